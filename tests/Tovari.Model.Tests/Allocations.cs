@@ -2,7 +2,7 @@ namespace Tovari;
 
 internal static class Allocations
 {
-    /// <summary>Returns the bytes that the action allocates: the minimum of five runs, because a garbage collection can add to a count.</summary>
+    /// <summary>Returns the bytes that the action allocates: the minimum of five runs.</summary>
     public static long MeasureBytes(Action action) => Enumerable.Range(0, 5).Min(_ =>
     {
         var before = GC.GetAllocatedBytesForCurrentThread();

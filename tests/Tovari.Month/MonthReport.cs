@@ -147,7 +147,7 @@ public class MonthReport(string name)
     private static bool IsTooEasy(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= MIN_WEEKLY_BATTLES and var battles
         && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
 
-    /// <summary>Adds a fault unless this kind of progress begins within two hours of play and continues in every week.</summary>
+    /// <summary>Adds faults if this kind of progress begins late or is missing in too many weeks.</summary>
     private void CheckGrowth(string what, List<string> faults)
     {
         var start = Sessions.SelectMany(static session => session.NewThings).Where(entry => entry.Key == "first " + what)

@@ -96,7 +96,7 @@ public partial class SimulatedMonth
     /// <summary>Returns false after every third attempt until the team has become 15 % stronger.</summary>
     private bool IsWorthTrying(int stage) => !attempts.TryGetValue(stage, out var tried) || tried.Count % 3 != 0 || TeamStrength * 100 > tried.Strength * 115;
 
-    /// <summary>Returns the gold in the richest stage that the player has won; 500 if he hasn't won any.</summary>
+    /// <summary>Returns the gold in the richest stage of the main story that the player has won; 500 if he hasn't won any.</summary>
     private int GetGoldOfRichestStage() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
         .Select(id => GetTown(id.ToString()).Resources.Gold.Amount).DefaultIfEmpty(500).Max();
 

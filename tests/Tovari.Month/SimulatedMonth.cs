@@ -10,7 +10,7 @@ public partial class SimulatedMonth
 {
     public const int DAYS = 30;
 
-    // Time that the simulated player needs for each of his actions. If no action is possible, he waits.
+    // Time that the simulated player needs for most of his actions. If no action is possible, he waits.
     private const int COLLECT_SECONDS = 15;
     private const int START_CONSTRUCTION_SECONDS = 12;
     private const int CLAIM_SECONDS = 6;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the names of sprites. A wrong name causes no error in the game: the sprite is simply invisible.</summary>
+/// <summary>Tests sprites and fonts. A wrong sprite name causes no error in the game: the sprite is simply invisible.</summary>
 [Collection("Masters")]
 public sealed class SpriteNameTests : UITest
 {

@@ -20,7 +20,7 @@ public partial class TemplatePathTests
         Assert.True(missing.Length == 0, missing);
     }
 
-    /// <summary>Matches only complete paths. Paths that are completed at run time end with a slash or an underscore.</summary>
+    /// <summary>Excludes paths that end with a slash or an underscore, because they are completed at run time.</summary>
     [GeneratedRegex(@"^([^ .]+/Prefabs|Effects)/[^ .]*[^ ./_]$")]
     private static partial Regex TemplatePathPattern();
 

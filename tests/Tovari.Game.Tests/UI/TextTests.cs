@@ -45,7 +45,7 @@ public class TextTests
     {
         var (present, rest) = (new ItemSet(), new ItemSet());
         present.AddResource(ResourcePlatformType.ANY, ResourceType.Gems, 5, 0, 0);
-        // The name of this resource is constant. The names of other resources change when a test that runs at the same time loads the texts.
+        // The name of this resource is constant. Some other names change when a test that runs at the same time loads the texts.
         Array.ForEach([present, rest], static it => it.AddResource(ResourcePlatformType.ANY, ResourceType.ScoreEventResource, 300, 0, 0));
         present.Contents[0].Amount.CurrentAmount = 0;
         Assert.Equal(UIUtils.GetDescription(rest, isSummary: true), UIUtils.GetDescription(present, isSummary: true));

@@ -4,7 +4,7 @@ namespace Tovari;
 public class GeneralPassiveTests
 {
     [Theory]
-    // The last two numbers are the results for 250 if the first two are added up, and if only the greater one counts.
+    // The last two numbers are the results for 250 with both bonuses, and with only the greater one.
     [InlineData(GeneralAbilityLogicType.UnitHpUp, 10, 5, 287, 275)]
     [InlineData(GeneralAbilityLogicType.UnitCostDown, 70, 50, 0, 75)]
     [InlineData(GeneralAbilityLogicType.HqAbilityRangeUp, -3, 1, 248, 251)]

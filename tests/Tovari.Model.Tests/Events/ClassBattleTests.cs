@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests when players can fight in a league and withdraw from a tournament.</summary>
+/// <summary>Tests leagues and tournaments.</summary>
 [Collection("Clock")]
 public sealed class ClassBattleTests : IDisposable
 {

@@ -2,10 +2,7 @@ namespace Tovari;
 
 public class SequenceTests
 {
-    /// <summary>
-    /// The letters are the positions of the returned elements (a is the first). Some results look wrong, such as d for 5533, but battles depend on
-    /// them.
-    /// </summary>
+    /// <summary>The letters are the positions of the returned elements (a is the first). Some results look wrong, such as d for 5533.</summary>
     [Theory]
     [InlineData("5533", "d")]
     [InlineData("553", "c")]

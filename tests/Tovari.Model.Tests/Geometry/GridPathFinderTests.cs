@@ -189,9 +189,7 @@ public class GridPathFinderTests
         return costs;
     }
 
-    /// <summary>
-    /// Returns the cheapest neighbour. Among equal ones, prefers a cell without units, then a straight step, then selects by a hash.
-    /// </summary>
+    /// <summary>Among the cheapest neighbours, prefers a cell without units, then a straight step, then selects by a hash.</summary>
     private static int GetReferenceStep(Map map, int[] costs, int[] goals, int pos, Units? units)
     {
         if (goals.Contains(pos))

@@ -4,8 +4,8 @@ using Google.FlatBuffers;
 namespace Tovari.Tests;
 
 /// <summary>
-/// Builds a record of any table through its generated builder, with a value other than the default in every field. This reveals
-/// fields with a wrong position or width.
+/// Builds a record of any table through its generated builder, with values other than the defaults. This reveals fields with a wrong position or
+/// width.
 /// </summary>
 internal sealed class SampleRecords
 {
@@ -72,7 +72,7 @@ internal sealed class SampleRecords
             return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(defaultValue));
         if (type == typeof(bool))
             return !(defaultValue as bool? ?? false);
-        // Numbers repeat only after 50 fields, and differ from all defaults. Signed numbers of more than one byte are shifted left, so that they also
+        // Numbers repeat only after 50 values, and differ from all defaults. Signed numbers of more than one byte are shifted left, so that they also
         // use their upper bytes, but stay positive.
         var number = 200L + (++lastNumber % 50);
         var upperBitCount = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
@@ -92,7 +92,7 @@ internal sealed class SampleRecords
 
     private VectorOffset WriteElements<T>(MethodInfo writer, int depth)
     {
-        // Lists in ScoreEventGradeInfoData need one element per grade. All others can have any length.
+        // Lists in ScoreEventGradeInfoData need one element per grade.
         var count = writer.DeclaringType == typeof(ScoreEventGradeInfoData) ? Enum.GetValues<ScoreEventGrade>().Length : 2;
         T[] elements = [.. Enumerable.Range(0, count).Select(_ => (T)CreateElement(typeof(T), null, depth))];
         return writer.CreateDelegate<VectorWriter<T>>()(builder, elements);
