@@ -29,8 +29,8 @@ internal sealed class StageReports(GameServer server)
     }
 
     /// <summary>
-    /// Returns whether this battle has been settled: after a lost connection, a client may send a report again. Throws for a battle that began
-    /// before the last settled one.
+    /// Returns whether this battle has been settled already, so that a repeated report pays nothing. Throws for a battle that began before the last
+    /// settled one.
     /// </summary>
     public bool HasSettled(Account account, ReportCampaignResultCommand.IArguments report)
     {
