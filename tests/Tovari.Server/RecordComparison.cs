@@ -6,7 +6,7 @@ namespace Tovari.Server;
 /// <summary>Finds the first difference between two records of the same player. Compares only serialized data.</summary>
 public static class RecordComparison
 {
-    /// <summary>Maximum number of members and indices in the path of a compared value. Deeper values are ignored.</summary>
+    /// <summary>Maximum number of members and indices in the path of an object whose content is compared.</summary>
     private const int MaxDepth = 12;
 
     /// <param name="expected">A serialized record, like <paramref name="actual"/>.</param>

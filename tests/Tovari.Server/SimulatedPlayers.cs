@@ -5,7 +5,7 @@ internal static class SimulatedPlayers
 {
     private static readonly string[] Names = ["アオイ", "ハルト", "ユズ", "レン", "サクラ", "ソウタ", "ミオ", "カイ", "ヒナ", "リク"];
 
-    /// <summary>The cards of every simulated player. The player's index decides which of them comes first and is his leader.</summary>
+    /// <summary>The team of every simulated player. The player's index decides which card comes first and is his leader.</summary>
     private static readonly int[] CardIds = [4001601, 4002301, 5000201, 4003201, 4000601];
 
     public static void Add(GameServer server, int index)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests times from masters and servers, which are in UTC, for players in different time zones.</summary>
+/// <summary>Tests times from masters and servers for players in different time zones.</summary>
 [Collection("Clock")]
 public sealed class ServerTimeTests : OnlineTest
 {

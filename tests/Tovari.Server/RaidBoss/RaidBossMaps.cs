@@ -41,7 +41,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         var map = RaidBossEventMap.CreatePlannedMap(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
-        // A member who never attacked gets nothing for a defeated map, so the map doesn't count towards the maximum number of maps that he can join.
+        // Members other than the owner get nothing for a defeated map that they never attacked, so it doesn't count towards their maximum.
         var isParticipant = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
         map.SetMembersCount(raid.Members.Count, isParticipant, member?.HasSpoils == true);
         map.SetFirstTimeAttack(member?.HasAttacked != true);
@@ -51,7 +51,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         return map;
     }
 
-    /// <summary>Returns the maps that the user has joined or can join. Of the maps that are over, only the latest are included.</summary>
+    /// <summary>Returns the user's maps and those that he is invited to. Of the maps that are over, only the latest are included.</summary>
     public RaidBossEventLobbyInfo GetLobby(long userId)
     {
         var maps = Book.Maps.Values.Select(raid => (Raid: raid, Map: GetMapForUser(raid, userId))).Where(entry => entry.Map.Joined || entry.Raid.Called != null && entry.Map.CanJoin())
@@ -158,7 +158,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         foreach (var account in server.Accounts.All.Where(static account => account.Session != null))
         {
             var isParticipant = raid.OwnerId == account.Id || raid.Members.ContainsKey(account.Id);
-            // After a call for help, every user has the map in his list.
+            // After a call for help, every user can have the map in his list.
             if (isParticipant || raid.Called != null)
                 account.Session!.Notify(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = isParticipant && changedHistory });
         }

@@ -29,7 +29,7 @@ public class FriendHandler : ServiceHandler, FriendService
             .Take(MaxResults).Select(other => Friendships.CreateFriendInfo(other, Account.Id))];
     }
 
-    /// <summary>Returns all users who are neither friends of the account nor have a friend request from or to it.</summary>
+    /// <summary>Returns the other users who are neither friends of the account nor have a friend request from or to it.</summary>
     internal static IEnumerable<Account> GetStrangers(GameServer server, Account account)
     {
         var book = server.GetState<FriendBook>();

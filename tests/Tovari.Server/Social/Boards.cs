@@ -35,7 +35,7 @@ public sealed class Post
     public Dictionary<long, int> Givers { get; set; } = [];
 }
 
-/// <summary>Adds posts to the boards of the users concerned. Notifies these users and everybody who has one of the boards open.</summary>
+/// <summary>Adds posts to the boards of the users concerned, and sends notifications about them.</summary>
 internal sealed class Boards(GameServer server)
 {
     public const int MaxPostLength = 140;
