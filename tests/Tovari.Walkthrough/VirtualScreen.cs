@@ -13,7 +13,7 @@ internal sealed partial class VirtualScreen : IDisposable
 
     private VirtualScreen(Process process) => this.process = process;
 
-    /// <summary>Starts a virtual display on Linux if the environment names no display; otherwise returns null.</summary>
+    /// <summary>Starts a virtual display on Linux if the environment names no X display; otherwise returns null.</summary>
     public static VirtualScreen? StartIfNeeded()
     {
         if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(DisplayVariable)))

@@ -48,7 +48,7 @@ public sealed class Walk
                 if (words.IsAtEnd)
                     continue;
                 var action = StepKinds.Parse(words);
-                // A step "player" determines the player of all following steps.
+                // A step "player" determines the player of the following steps.
                 if (new StepWords(line) is var unreadWords && unreadWords.TrySkip(Step.PlayerWord))
                     playerNumber = unreadWords.ReadInteger("The player's number");
                 var step = new Step(i + 1, line, playerNumber, action);

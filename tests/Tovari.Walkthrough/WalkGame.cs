@@ -6,7 +6,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// The running game that the steps control. At normal speed, each frame counts as a sixtieth of a second, however long it takes. So a walk has the
-/// same result on a busy machine and, if nobody watches the window, runs as fast as the machine can.
+/// same result on a busy machine and, if nobody watches the window, usually runs as fast as the machine can.
 /// </summary>
 public sealed class WalkGame : IDisposable
 {
@@ -17,13 +17,13 @@ public sealed class WalkGame : IDisposable
     private const int LayerOfShownObjects = 31;
 
     /// <summary>
-    /// Interval between drawn frames if nobody watches the window, in frames. They are drawn at reduced size, which is enough to reveal errors in
-    /// the drawing code.
+    /// Usual interval between drawn frames if nobody watches the window, in frames. They are drawn at reduced size, which is enough to reveal errors
+    /// in the drawing code.
     /// </summary>
     private const int FramesPerDrawing = 60;
 
     /// <summary>
-    /// Interval between frames that run the drawing code, in frames. Most of these frames draw nothing, but test the code with objects that are
+    /// Usual interval between frames that run the drawing code, in frames. Most of these frames draw nothing, but test the code with objects that are
     /// visible only briefly.
     /// </summary>
     private const int FramesPerDrawingCodeRun = 10;
@@ -86,10 +86,10 @@ public sealed class WalkGame : IDisposable
         Step();
     }
 
-    /// <summary>Longest time for which steps wait if they don't specify one, in seconds.</summary>
+    /// <summary>Longest time for which most steps wait if they don't specify one, in seconds.</summary>
     public float DefaultTimeout { get; init; } = 10;
 
-    /// <summary>Checks every frame for visual faults; null if that is off.</summary>
+    /// <summary>Checks frames for visual faults; null if that is off.</summary>
     internal FrameMonitor? FrameMonitor { get; init; }
 
     /// <summary>The server of the walk. Fails the step if there is none.</summary>
@@ -105,7 +105,7 @@ public sealed class WalkGame : IDisposable
 
     internal bool HasPlannedActions => plannedActions.Count > 0;
 
-    /// <summary>The clock of the game and, if there is one, of the server.</summary>
+    /// <summary>The clock of the game and of a server in this process.</summary>
     internal WalkClock Clock { get; }
 
     /// <inheritdoc cref="FrameSkippingDevice.LoadsAllTextures"/>
@@ -202,11 +202,11 @@ public sealed class WalkGame : IDisposable
         }
     }
 
-    /// <summary>Returns why the player can't see the target; null if he can.</summary>
+    /// <summary>Returns why the target isn't visible; null if it is.</summary>
     internal string? FindReasonHidden(Target target)
         => FindReasonUnavailable(target, static _ => null, out _);
 
-    /// <summary>Returns where the player can see the target; null if he can't.</summary>
+    /// <summary>Returns where the target is visible; null if it isn't.</summary>
     internal string? DescribeIfVisible(Target target)
         => FindReasonUnavailable(target, static _ => null, out var place) == null ? $"{target} can be seen at {FormatPixel(place)}" : null;
 
@@ -225,7 +225,7 @@ public sealed class WalkGame : IDisposable
     internal Vector2 WaitUntilVisible(Target target) => WaitForTarget(target, static _ => null);
 
     /// <summary>
-    /// Writes the names, texts and positions of all visible objects in the target, or in the whole scene if the target is null or not visible.
+    /// Writes the names, texts and positions of visible objects in the target, or in the whole scene if the target is null or not visible.
     /// </summary>
     internal void WriteVisibleObjects(Target? target) => new Listing(visibilityChecker, Output).Write(target == null ? null : visibilityChecker.Find(target).FirstOrDefault(s => s.HiddenReason == null)?.Object);
 

@@ -34,7 +34,8 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         words.Expect(Step.ServerWord);
         var simulatedPlayerCount = (int)words.ReadNumber("The number of players");
         var (faults, roams) = (ParseConnectionFaults(walk), walk.Steps.Any(static it => it.IsRoam));
-        // Random play uses the local connector, so that its steps can be repeated, and needs saved data, because it may restart the server.
+        // Random play uses the local connector if possible, so that its steps can be repeated, and needs saved data, because it may restart the
+        // server.
         return new WalkServer(simulatedPlayerCount, faults, clock, usesLocalConnector: roams && faults == null,
             savesData: roams || walk.Steps.Any(static it => it.IsServerRestart), isShared: walk.Steps.Any(static it => it.PlayerNumber > 1));
     }
@@ -117,7 +118,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     {
         if (localConnector == null)
         {
-            // The server runs on its own thread. Only a simulated cut of the connection advances with the frames.
+            // Only advances a simulated cut of the connection: the server runs on its own thread.
             server.Step();
             return;
         }
