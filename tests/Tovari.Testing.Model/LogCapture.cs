@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>Records warnings and errors that are logged until this object is disposed of. Only for tests of the collection "Clock".</summary>
+/// <summary>Replaces the logger until this object is disposed of. Records only the messages of LogWarning and LogError.</summary>
 public sealed class LogCapture : IDisposable
 {
     private readonly ILogger? previousLogger = LogService.Logger;

@@ -1417,7 +1417,7 @@ public sealed class BattleScreenTests : SessionTest
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
         var plate = text.GetComponent<Widget>()!;
-        // The description isn't shown while the card is pressed: during a flick, it would only flash.
+        // The description isn't shown immediately when the card is pressed: during a flick, it would only flash.
         Input.Press(start);
         Input.Wait(0.1f);
         Assert.False(plate.IsVisible);

@@ -667,7 +667,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(walls + 2, CountWalls());
     }
 
-    /// <summary>The button for buying the next wall often appears at the same position.</summary>
+    /// <summary>The button for buying the next wall often appears under the pointer.</summary>
     [Fact]
     public void Continued_clicking_buys_one_wall_per_click()
     {

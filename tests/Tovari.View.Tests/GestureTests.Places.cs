@@ -44,7 +44,7 @@ public sealed partial class GestureTests
     {
         var storage = session.FieldComponent!.GetMapElementComponent(Town.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         var originalPosition = storage.MapElement!.MapPosition;
-        // Above the centre of the building, because a cannon in front of it hides its lower edge.
+        // Slightly higher, because a cannon in front of the building hides its lower edge.
         return CreateFieldPlace(() => onFreeGround ? new Vector2(450, 180) : GetScreenPosition(storage) + new Vector2(0, 8), UpOffset, Reset,
             () => storage.TemporaryOrRealPos != originalPosition ? "moves" : storage.IsSelected() ? "" : "deselects");
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>
-/// Tests the buttons of all menus without a server: available ones come first, and unavailable ones look disabled and give the reason when they
+/// Tests the buttons of menus without a server: available ones come first, and unavailable ones look disabled and give the reason when they
 /// are tapped.
 /// </summary>
 [Collection("Clock")]

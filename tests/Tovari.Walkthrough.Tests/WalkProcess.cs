@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>A process that runs walks, one after another. It is reused, because its start takes longer than many walks.</summary>
+/// <summary>A process that runs walks, one after another. It is usually reused, because its start takes longer than many walks.</summary>
 internal sealed class WalkProcess
 {
     private static readonly ConcurrentBag<WalkProcess> idleProcesses = [];

@@ -14,7 +14,7 @@ internal sealed class FlickerDetector
     /// </summary>
     private const int SettlingFrames = 12;
 
-    /// <summary>In frames. A flash up to this length is a fault even if a new picture follows it instead of the old one.</summary>
+    /// <summary>In frames. A flash up to this length may be a fault even if a new picture follows it instead of the old one.</summary>
     private const int BriefFlashLength = 2;
 
     /// <summary>
