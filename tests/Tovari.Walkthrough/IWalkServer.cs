@@ -3,7 +3,7 @@ namespace Tovari.Walkthrough;
 /// <summary>The server of a walk (a file of steps that play the game), as one player's game uses it.</summary>
 internal interface IWalkServer
 {
-    /// <summary>Removes and returns the server's oldest error; null if there is none.</summary>
+    /// <summary>Removes and returns the server's oldest error; null if there is none to report.</summary>
     Exception? TakeError();
 
     /// <summary>Adds the gift to the server's record of the player, after the game has added it to its own.</summary>
@@ -31,6 +31,6 @@ internal interface IWalkServer
 
     void RunFrame();
 
-    /// <summary>Returns a difference between the player's records on the server and in the game; null if they are equal.</summary>
+    /// <summary>Returns why the player's records on the server and in the game aren't equal; null if they are.</summary>
     string? FindRecordDifference();
 }

@@ -70,7 +70,7 @@ internal sealed partial class InvariantChecker
     /// </summary>
     public void RememberRecord()
     {
-        // The game does the same before it saves, because changed settings enter the record only when their popup closes.
+        // The game does the same when it ends, because changed settings enter the record only when their popup closes.
         GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
         recordBeforeClosing = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
     }

@@ -25,7 +25,7 @@ internal sealed partial class RandomPlayer(int seed)
     private static readonly int[] speeds = [1, 2, 4];
 
     /// <summary>
-    /// Whether the player gets extra skill power in battles. He then watches no replays, because they don't contain the extra skill power.
+    /// Whether the player may get extra skill power in battles. He then avoids replays, because they don't contain the extra skill power.
     /// </summary>
     private readonly bool getsExtraMorale = seed % 2 == 1;
 
@@ -179,8 +179,8 @@ internal sealed partial class RandomPlayer(int seed)
         => FormatInvariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
 
     /// <summary>
-    /// Waits until the player's records on the server and in the game are equal. They may differ for a moment, because requests may still be on their
-    /// way, and the server may complete a quest a little earlier than the game.
+    /// At home, waits until the player's records on the server and in the game are equal. They may differ for a moment, because requests may still be
+    /// on their way, and the server may complete a quest a little earlier than the game.
     /// </summary>
     private static void WaitUntilRecordsMatch(WalkGame game)
     {

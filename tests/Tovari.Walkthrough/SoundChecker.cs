@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Checks in each frame that no sound starts twice, no loop continues after its battle, and music overlaps only during a crossfade.
+/// Checks in each frame that certain sounds don't start twice, no loop continues after its battle, and music overlaps only during a crossfade.
 /// </summary>
 internal sealed class SoundChecker(World world)
 {

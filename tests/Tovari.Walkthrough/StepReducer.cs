@@ -14,7 +14,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
     /// </summary>
     private static readonly TimeSpan MaxSearchTime = TimeSpan.FromMinutes(2);
 
-    /// <summary>Beginnings of steps with a lasting effect. If earlier actions are left out, their last step of each of these kinds is kept.</summary>
+    /// <summary>Beginnings of steps with a lasting effect. <see cref="FindLastActions"/> keeps the last earlier step of each kind.</summary>
     private static readonly string[] lastingStepPrefixes = ["hand ", "speed ", "window "];
 
     private readonly TimeSpan start = Environment.CpuUsage.TotalTime;
@@ -22,7 +22,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
     private bool IsTimeUp => Environment.CpuUsage.TotalTime - start > MaxSearchTime;
 
     /// <summary>
-    /// Plays the walk. If its random player finds a fault and the data folder is temporary, also looks for a short list of steps that causes the
+    /// Plays the walk. If a step of its random player fails and the data folder is temporary, also looks for a short list of steps that causes the
     /// fault, and adds it to the message.
     /// </summary>
     public static void Play(Walk walk, string pictureFolder, bool isWatched, TemporaryData data)

@@ -5,7 +5,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Checks each drawn frame for visual faults, such as flashes, and saves a row of small pictures for each fault. All players of a walk use the
+/// Checks drawn frames for visual faults, such as flashes, and saves a row of small pictures for each reported fault. All players of a walk use the
 /// same folder, which exists only if there was a fault.
 /// </summary>
 internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, string pictureFolder) : IDisposable

@@ -5,7 +5,7 @@ using static Tovari.Walkthrough.Change;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// A gesture with the changes that it may cause, depending on the <see cref="TouchTarget"/> on which it begins. Any other change is a fault.
+/// A gesture with the changes that it may cause, depending on the <see cref="TouchTarget"/> on which it begins. Other changes are usually faults.
 /// </summary>
 /// <param name="GetFingerPositions">Returns the positions at which the two fingers of a zoom touch down; null for other gestures.</param>
 /// <param name="SecondGesture">The gesture that a second finger makes at <see cref="GestureContext.To"/> meanwhile; null for none.</param>
@@ -95,8 +95,8 @@ internal sealed record Gesture(
 internal sealed record GestureEffect(Change AllowedChanges, TouchHit Hit)
 {
     /// <summary>
-    /// Changes that are allowed only for the touched card. Exception: gestures that may open or close windows may also leave the battle, which
-    /// changes all cards.
+    /// Changes that are allowed only for the cards of the <see cref="TouchHit"/>, if it has any. Exception: gestures that may open or close windows
+    /// may also leave the battle, which changes all cards.
     /// </summary>
     private const Change ChangesOfOneCard = Platoon | Change.Skill;
 

@@ -5,7 +5,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>Position and duration of one gesture, with the simulated input devices that make it.</summary>
 /// <param name="To">The end of the movement, or the position of a second finger.</param>
-/// <param name="Seconds">Duration of the movement or of the touch.</param>
+/// <param name="Seconds">Determines the duration of the movement or touch.</param>
 internal sealed record GestureContext(InputSimulator Input, InputDevices Devices, Vector2 From, Vector2 To, float Seconds)
 {
     /// <summary>Largest distance of the fingers from the middle of a zoom, in pixels.</summary>

@@ -39,7 +39,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         // The window that celebrates a new or improved general closes automatically.
         if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
             AllowChanges(Change.Window);
-        // While a guide moves the camera, his buttons are hidden. His next sentence then opens automatically.
+        // While a guide waits for the camera, his buttons are hidden. His next sentence then opens automatically.
         if (GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>() is { Visible: false } && GUIViewNGUI.GetFirstView<NavigationUIView>() == null)
             AllowChanges(Change.Window);
         var appearance = Situation.Appearance;
@@ -63,7 +63,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;
         var effects = gesture.GetAllowedEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | changesByClick }).ToList();
         // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If this one touches an
-        // unread window, neither the earlier gestures nor this one may change what the player owns from now on.
+        // unread window, usually neither the earlier gestures nor this one may change what the player owns from now on.
         if (snapshot != null && (isUnread || performedGestures.Count > 0 && effects.Exists(static it => it.AllowedChanges == Change.Anything)))
             CheckChanges(snapshot);
         RememberWindowsAndTime();
@@ -80,7 +80,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             AllowChanges(Change.Anything);
     }
 
-    /// <summary>Waits until the screen has come to rest, and checks all changes.</summary>
+    /// <summary>Waits for the screen to come to rest, and checks all changes.</summary>
     public void End()
     {
         var last = Situation.Appearance;
@@ -126,7 +126,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Friends send units at any time.
         if (snapshot.ReinforcementCount > earlier.ReinforcementCount)
             AllowChanges(Change.Record);
-        // A tweet counts for quests only when the server has answered, and the player doesn't wait for that.
+        // A tweet may count for quests only when the server has answered, and the player doesn't wait for that.
         if (snapshot.TweetCount > earlier.TweetCount)
             AllowChanges(Change.Record);
         // Escape leaves another player's town.

@@ -5,7 +5,7 @@ using Tovari.Server;
 namespace Tovari.Walkthrough;
 
 /// <summary>One difference between two situations.</summary>
-/// <param name="Subject">The card, window or resource that has changed.</param>
+/// <param name="Subject">For example, the card, window or resource that has changed.</param>
 /// <param name="Times">Number of gestures that such a change needs.</param>
 internal sealed record Difference(Change Change, string Subject, string Text, int Times = 1);
 
@@ -14,7 +14,7 @@ internal sealed class Situation
 {
     /// <summary>
     /// Largest movement of the view that doesn't count as a change, as a share of half the view's height: 30 pixels if the window is 720 pixels high.
-    /// A tap may move the view a little, and the view swings before it comes to rest.
+    /// A tap may move the view a little.
     /// </summary>
     private const float MaxIgnoredMovement = 0.085f;
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Writes the names, texts and positions of all visible objects as a tree, for authors of walks.</summary>
+/// <summary>Writes the names, texts and positions of visible objects as a tree, for authors of walks.</summary>
 internal sealed class Listing(VisibilityChecker visibility, TextWriter output)
 {
     /// <summary>Number of successive objects with the same name that are listed. Further ones are only counted.</summary>

@@ -3,12 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>An object that would react to a tap now.</summary>
-/// <param name="Name">The same name for all objects with the same function, such as the rows of a list.</param>
+/// <summary>An object that the player can tap now.</summary>
+/// <param name="Name">Usually the same name for all objects with the same function, such as the rows of a list.</param>
 /// <param name="Position">In pixels from the bottom left.</param>
 internal sealed record TappableObject(string Name, Vector2 Position)
 {
-    /// <summary>Returns the objects of the UI in the order of the scene, and then the buildings on the field.</summary>
+    /// <summary>Returns the objects of the UI, and then those on the field.</summary>
     public static List<TappableObject> FindAll()
     {
         var (found, visibility) = (new List<TappableObject>(), new VisibilityChecker(World.Current));

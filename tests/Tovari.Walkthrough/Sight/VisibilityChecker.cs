@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Finds objects by name or text, and the part of them that a player can see.</summary>
+/// <summary>Finds objects by name or text, and the area of the screen that they occupy.</summary>
 internal sealed class VisibilityChecker(World world)
 {
     private const string CloneSuffix = "(Clone)";
@@ -59,7 +59,7 @@ internal sealed class VisibilityChecker(World world)
 
     private static string RemoveLineBreaks(string text) => text.Replace("\n", "");
 
-    /// <summary>Adds all objects and descendants for which the predicate returns true.</summary>
+    /// <summary>Adds objects and descendants for which the predicate returns true.</summary>
     private void Collect(IReadOnlyList<Transform> tops, Func<SceneObject, bool> predicate, List<SceneObject> found)
     {
         // Not with LINQ: while a step waits, this checks thousands of objects per frame.

@@ -2,6 +2,6 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>An object and the part of the screen on which it is visible.</summary>
-/// <param name="HiddenReason">The reason why a player can't see the object; null if he can.</param>
+/// <summary>An object and the area of the screen that it occupies.</summary>
+/// <param name="HiddenReason">The reason why the object isn't on the screen; null if it is.</param>
 internal sealed record VisibilityResult(SceneObject Object, PixelBox Box, string? HiddenReason);

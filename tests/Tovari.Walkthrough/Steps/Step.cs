@@ -1,7 +1,7 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>One step of a walk, parsed from a line.</summary>
-/// <param name="PlayerNumber">The number of the player whose game runs the step.</param>
+/// <param name="PlayerNumber">The number of the player to whom the step belongs.</param>
 internal sealed record Step(int Line, string Text, int PlayerNumber, Action<WalkGame> Run)
 {
     public const string RestartWord = "restart";
