@@ -183,7 +183,7 @@ public static class StageBalanceCheck
             new($"The plan earns the reward for the best time in less than {MIN_FAST_PLAN_SHARE} % of its battles", MIN_FAST_PLAN_SHARE - GetFastShare(stage, results[AttackKind.Plan])),
             new($"More than {MAX_FAST_SHARE_OF_OTHER_ATTACKS} % of the attacks without a good plan earn the reward for the best time",
                 GetFastShare(stage, results[AttackKind.NoSkills].Concat(results[AttackKind.WrongSide]).Concat(results[AttackKind.Lazy])) - MAX_FAST_SHARE_OF_OTHER_ATTACKS),
-            new($"Too hard: a player who tries the plan only after simpler attacks needs more than {MAX_TRIES_FOR_STAR} battles for a star", CountTriesForStar(results) - MAX_TRIES_FOR_STAR),
+            new($"Too hard: a player who first tries simpler attacks and then the plan needs more than {MAX_TRIES_FOR_STAR} battles in all to win a star", CountTriesForStar(results) - MAX_TRIES_FOR_STAR),
         ];
         return !stage.IsBoss ? rules :
         [

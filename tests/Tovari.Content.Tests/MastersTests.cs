@@ -127,7 +127,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("GeneralType/Erna.csv", @"(LevelUpCostCoefficient, *)\d+", "${1}12", "LevelUpCostSeed: The calculation of the price overflows: level 24 costs 91, but level 23 costs 1728")]
     [InlineData("BoostResourceCostMaster.csv", "2100-01-01", "2020-01-01", "No price for boosting the production of Gold is valid today")]
     [InlineData("QuestMaster.csv", "6000101", "6000109", "CardTypeId: There is no card 6000109")]
-    [InlineData("QuestConditionMaster.csv", @"(\n108,.*) no,", "$1 yes,", "Requirements: This repeated quest and a required quest have conditions of the same type")]
+    [InlineData("QuestConditionMaster.csv", @"(\n108,.*) no,", "$1 yes,", "Requirements: Set Local to no for the condition of the required quest")]
     [InlineData("QuestConditionMaster.csv", @"\{0\}", "{2}", "FlavorText: The only valid placeholders are {0}")]
     [InlineData("Campaign.csv", "; Gem [0-9]+", "", "MedalRewards: Must contain 3 rewards")]
     [InlineData("Campaign.csv", "; 80 Gem 2", "; 110 Gem 2", "ClearTimeRewards: Each time must be shorter")]

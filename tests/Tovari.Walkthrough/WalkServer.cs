@@ -14,7 +14,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     private DirectoryInfo? dataFolder;
 
     /// <summary>
-    /// Replaces the network connection if each answer must arrive in the frame after its request; otherwise null. Each new game gets a new connector.
+    /// Connects the game to the server without a network; null if the game uses the network. Each new game gets a new connector.
     /// </summary>
     private LocalServerConnector? localConnector;
 

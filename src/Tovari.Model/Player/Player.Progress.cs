@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The player's progress: rank, strength and stages.</summary>
 public partial class Player
 {
-    // Maximum number of evolution stages of a card. Their type ids are consecutive. An evolved card also opens its earlier stages' side stories.
+    // Maximum number of evolution stages of a card. Their type ids are consecutive.
     private const int MAX_EVOLUTION_STAGES = 10;
 
     /// <summary>With this many more trophies than his opponent, a player is expected to win ten times as often as he loses.</summary>

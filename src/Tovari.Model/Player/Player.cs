@@ -108,7 +108,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public int MaxFriend => 50;
 
-    /// <summary>The spells that are stored in the laboratory.</summary>
+    /// <summary>The stock of each kind of spell that the laboratory has unlocked, even if it is 0.</summary>
     public List<Spell> Spells => Field.GetAnyMapElement<MagicLaboratory>()?.SpellList ?? [];
 
     public bool IsAprilFools => IsAprilFoolsDay;

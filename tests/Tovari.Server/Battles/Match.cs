@@ -24,7 +24,7 @@ public sealed class Match
     /// <summary>Time when the attacker found the defender. In free battles, the attacker's boosts count if they end after this time.</summary>
     public DateTime SearchTime { get; init; }
 
-    /// <summary>Medals that the attacker can earn with his stars, and their materials. Empty if there are none to win.</summary>
+    /// <summary>The evolution materials that the attacker can win, one entry for each medal. Empty if there are none to win.</summary>
     public BattleMedalReward[] Medals { get; init; } = [];
 
     /// <summary>Loot that doesn't depend on the defender's resources; null in free battles.</summary>

@@ -152,7 +152,7 @@ internal sealed class FlickerDetector
         var (earlier, before, first) = (frames[start - 2], frames[start - 1], frames[start]);
         var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
         var area = new TileArea(after);
-        // While the game loads, the next screen may be visible for a moment behind the loading indicator.
+        // Not while the game loads: the next screen may then be visible for a moment behind the loading indicator, which is no fault.
         var isBrief = length <= BriefFlashLength && !frames[(start - 1)..^2].TrueForAll(static frame => frame.IsLoading);
         foreach (var tile in changedTiles)
         {

@@ -16,7 +16,7 @@ internal static class StepKinds
 
     public static readonly IReadOnlyList<StepKind> All =
     [
-        new("wait for [no] OBJECT [SECONDS]", "waits until the object is visible (with \"no\": not visible), 10 seconds at most", ParseWait),
+        new("wait for [no] OBJECT [SECONDS]", "waits until the object is visible (with \"no\": not visible), for at most 10 seconds, or as specified", ParseWait),
         new("wait SECONDS", "waits in the game's time; \"wait 3 frames\" waits for that many frames", ParseWait),
         new("expect [no] OBJECT", "fails unless the object is visible now (with \"no\": not visible)", words =>
         {

@@ -38,7 +38,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
         output.Add(file.PathWithoutExtension + ".prefab", SourceSerializer.ToBytes(expanded));
     }
 
-    /// <summary>Only checks that the file can be read. Parts are checked in the templates that use them.</summary>
+    /// <summary>Checks the file and the names of its parts. The contents of parts are checked in the templates that use them.</summary>
     private static void CheckParts(ContentFile file) => new TemplateSources().AddParts(file.ReadXml());
 
     private sealed class Sources : TemplateSources

@@ -30,7 +30,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     /// <summary>See <see cref="InterfaceTouch.Current"/>.</summary>
     public InterfaceTouch Current { get; private set; }
 
-    /// <summary>The object that was last notified that the mouse is over it; null after the mouse has left it.</summary>
+    /// <summary>The object under the mouse; null if there is none. Not updated while the left mouse button is held.</summary>
     public SceneObject? HoveredObject => hoveredObject.Exists() ? hoveredObject : null;
 
     /// <summary>The object that receives keys. Set by each press; null after a press outside the UI.</summary>

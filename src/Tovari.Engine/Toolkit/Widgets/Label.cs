@@ -121,8 +121,8 @@ public class Label : Widget
     private int usedPartCount;
     private int builtTextVersion = -1;
 
-    /// <summary>The label's position in the picture, in pixels, and the camera's pixels per unit when the geometry was last built.</summary>
-    private (Vector2 Pixel, float Scale) builtView;
+    /// <summary>The label's position in the camera's picture, in pixels, and the camera's pixels per unit when the geometry was last built.</summary>
+    private (Vector2 PixelPosition, float PixelsPerUnit) builtView;
 
     /// <summary>
     /// The label's last scale in the camera's picture, in pixels per unit; 0 before it is first drawn. The letters are rasterized for
@@ -143,7 +143,7 @@ public class Label : Widget
         if (!IsInView(list))
             return;
         (rebuild, isRebuildPending) = (isRebuildPending, false);
-        var view = (Pixel: list.Middle + list.ToPixels(Transform.Position), list.PixelsPerUnit);
+        var view = (PixelPosition: list.Middle + list.ToPixels(Transform.Position), list.PixelsPerUnit);
         if (rebuild || view != builtView)
         {
             UpdateScale(list);
@@ -159,7 +159,7 @@ public class Label : Widget
         if (rebuild || builtTextVersion != layout.Version)
         {
             (builtView, builtTextVersion) = (view, layout.Version);
-            Build(batches, GetPixelShift(list, view.Pixel), parentAlpha);
+            Build(batches, GetPixelShift(list, view.PixelPosition), parentAlpha);
         }
         var (key, clip) = (Key, Panel?.Clip);
         for (var i = 0; i < usedPartCount; i++)

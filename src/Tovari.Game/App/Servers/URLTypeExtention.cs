@@ -25,7 +25,7 @@ public static class URLTypeExtention
         _ => WarnOfUnknownType(type),
     };
 
-    /// <summary>Returns the same value for all types with the same path.</summary>
+    /// <summary>Returns the type after which the game's own copy of the page is named.</summary>
     public static URLType GetTypeWithSamePage(this URLType type) => type switch
     {
         URLType.Help_Tournament => URLType.Help_League,

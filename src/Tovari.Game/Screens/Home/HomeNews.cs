@@ -17,7 +17,7 @@ internal static class HomeNews
         // Only at the start of the session.
         if (useNetwork && !session.IsInitialized)
             yield return DefenceReport.Instance.Check();
-        // If the rank has changed, makes the new rank the previous one, too.
+        // The two ranks differ after a change. The command copies the current rank to PreviousRankType.
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
         // Skipped at the start of the session if the player still has to see the end of a story, because the popup would lead him to the next stage.

@@ -79,7 +79,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     public static long GetCreateObjectsCoroutineTimeLimit() => 33;
 
     /// <summary>
-    /// Creates all views. The session must run this coroutine, because a hidden field runs none. Ends early if the field is destroyed.
+    /// Creates the views of the field's elements. Start this coroutine on the session, because a hidden field can't run coroutines. Ends early if the
+    /// field is destroyed.
     /// </summary>
     public IEnumerator CreateAllObjectsCoRoutine()
     {

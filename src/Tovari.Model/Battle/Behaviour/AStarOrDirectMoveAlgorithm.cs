@@ -72,7 +72,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 
     public override void Recalculate()
     {
-        // Cleared here, too, because some derived classes keep their target in ForceRecalculate.
+        // Also clears the target, because ForceRecalculate doesn't always do so in derived classes.
         ClearPath();
         ForceRecalculate();
         base.Recalculate();

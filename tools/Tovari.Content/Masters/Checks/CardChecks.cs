@@ -86,7 +86,7 @@ internal static class CardChecks
             entry.Report(nameof(card.Velocity), $"Must be from 1 to {MaxVelocity}");
         var range = card.MaxRange == 0 ? card.TargetRange - 1 : card.MaxRange;
         if (range is < 1 or > MaxRange || card.MinRange > range)
-            entry.Report(nameof(card.MaxRange), $"The range must be from 1 to {MaxRange}, and not less than MinRange. If MaxRange is 0, the range is TargetRange - 1.");
+            entry.Report(nameof(card.MaxRange), $"Must be from 1 to {MaxRange}, and not less than MinRange. If it is 0, TargetRange - 1 is used instead, and must be within these limits.");
         if (Math.Max(card.MaxAbility, card.InitialAbility) >= AttackLimit)
             entry.Report(nameof(card.MaxAbility), $"Must be less than {AttackLimit}, and so must InitialAbility. Higher values can overflow in battle when bonuses are added.");
         CheckRole(card, entry);

@@ -14,7 +14,7 @@ internal static class ItemChecks
         foreach (var id in Enumerable.Range(1, InitialStampCount).Where(id => !Master<Stamp>.Exists(id)))
             registry.ReportTableMistake(nameof(Stamp), $"The stamp {id} is missing, although every player has it from the start");
         foreach (var id in SampleRewardMaterialIds.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
-            registry.ReportTableMistake(nameof(EvolutionMaterialType), $"The sample rewards of battles contain the material {id}, which is missing");
+            registry.ReportTableMistake(nameof(EvolutionMaterialType), $"The material {id} is missing, although the game's code uses it in sample rewards");
         foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Except(Master<EvolutionMaterialType>.GetList().Select(m => m.MaterialKind)))
             registry.ReportTableMistake(nameof(EvolutionMaterialType), $"The kind {kind} needs at least one material, because the first one defines the name of the kind");
         if (Master<ConstructionTimeTicketType>.GetList().Count == 0)

@@ -23,7 +23,7 @@ internal static class QuestChecks
             }
             CheckReward(quest, entry);
             if (quest.CycleDurationTicks > 0 && InheritsCount(quest))
-                entry.Report("Requirements", "This repeated quest and a required quest have conditions of the same type with Local set to yes. Each repetition would therefore start with the count of the required quest instead of 0. Set Local to no for the condition of the required quest.");
+                entry.Report("Requirements", "Set Local to no for the condition of the required quest. It has the same type as a local condition of this repeated quest, so each repetition would start with the required quest's count instead of 0.");
         }
         foreach (var (condition, entry) in registry.All<QuestConditionMaster>())
             CheckText(condition, entry);

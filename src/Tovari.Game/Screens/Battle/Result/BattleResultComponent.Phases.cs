@@ -14,7 +14,7 @@ public partial class BattleResultComponent
 
     /// <summary>The coroutine that starts the next phase when the animations of the current one have ended.</summary>
     private Coroutine? phaseRoutine;
-    private bool isExperienceStarted;
+    private bool areExperienceGaugesStarted;
     private bool skip;
     private SquareRewardUIViewComponent? squareRewardUIViewComponent;
 
@@ -55,15 +55,15 @@ public partial class BattleResultComponent
     public void StartExperienceGauge()
     {
         // The player may have skipped the first clip before it started the counters.
-        if (!isExperienceStarted && counters.Count == 0)
+        if (!areExperienceGaugesStarted && counters.Count == 0)
             StartPercentLabelAnimation();
         counters.ForEach(static countUp => countUp.SetCurrentValueToEnd());
         counters.Clear();
         // This method is called twice: at the end of the clip, and by the state that follows. The gauges start only once, but WaitForExperience must
         // run again, because entering the state has reset the animator's "Transition" flag.
-        if (!isExperienceStarted)
+        if (!areExperienceGaugesStarted)
             teamGridItemUIViewComponents.ForEach(static slot => slot.StartExperienceGauge());
-        isExperienceStarted = true;
+        areExperienceGaugesStarted = true;
         StartPhaseRoutine(WaitForExperience());
     }
 
@@ -117,7 +117,7 @@ public partial class BattleResultComponent
 
     private void ClickEvent(VKUIElementComponent element)
     {
-        if (!isExperienceStarted)
+        if (!areExperienceGaugesStarted)
             animator.SkipToEnd();
         else if (squareRewardUIViewComponent == null)
             animator.SetBool("Skip", true);

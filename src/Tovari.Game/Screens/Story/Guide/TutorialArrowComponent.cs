@@ -32,8 +32,8 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     internal static Direction4 GetArrowDirection(Bounds target, float aspect)
     {
         var (center, half) = (target.Center, Vector3.Abs(target.Extents));
-        // For each direction of the arrow, how far the target reaches towards the side where the arrow would be: 0 is the middle of the screen, 1 its
-        // edge. If several sides have the same space, the first one in this list is selected.
+        // An arrow that points up is below its target, and so on. TakenSpace is how far the target reaches towards the side where the arrow would be:
+        // 0 is the middle of the screen, 1 its edge. If several sides have the same space, the first one in this list is selected.
         (Direction4 Direction, float TakenSpace)[] sides =
         [
             (Direction4.Up, half.Y - center.Y),

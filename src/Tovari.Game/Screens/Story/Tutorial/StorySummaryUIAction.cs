@@ -9,7 +9,7 @@ public class StorySummaryUIAction : GUISharedViewAction<StorySummaryUIView>
     {
     }
 
-    /// <param name="closeCallback">Called when the opening has closed.</param>
+    /// <param name="closeCallback">Called when the view has closed.</param>
     public StorySummaryUIAction(Action closeCallback) => View.CloseCallback = closeCallback;
 
     protected override void OnPerform(SceneObject? sender)

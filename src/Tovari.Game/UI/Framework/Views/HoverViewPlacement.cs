@@ -31,7 +31,7 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Factor by which heights appear shortened on the screen, because the camera looks down at an angle.</summary>
     private const float ScreenDistancePerHeight = 0.7245f;
 
-    /// <summary>Distance on the screen from a building's position to the pivot of its picture, minus the overlap between bubble and roof.</summary>
+    /// <summary>Added to the height of a building's picture to place a bubble on its roof.</summary>
     private const float BaseOffset = 1;
 
     /// <summary>
