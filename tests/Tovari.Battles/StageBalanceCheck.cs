@@ -123,7 +123,7 @@ public static class StageBalanceCheck
                 faults++;
             }
         }
-        Console.WriteLine($"{fights.Count} battles, {faults} faults. A player who tries the plans only after simpler attacks needs {tries} battles in total to win a star in each of the {stages.Count} stages.");
+        Console.WriteLine($"{fights.Count} battles, {faults} faults. A player who first tries simpler attacks and then the plans needs {tries} battles in all to win a star in each of the {stages.Count} stages.");
         return Math.Min(faults, 1);
     }
 

@@ -5,9 +5,7 @@ namespace Tovari.Content.Tests;
 
 public sealed class SpriteTests
 {
-    /// <summary>
-    /// How far a drawing may extend beyond each edge, in its own units. Nobody notices that such a thin part of an outline is missing.
-    /// </summary>
+    /// <summary>Maximum width of the strip that an edge may cut off, in units of the drawing. Players don't notice such a thin strip.</summary>
     private const int MaxCutLength = 2;
 
     [Fact]

@@ -91,12 +91,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void Losing_the_connection_while_content_loads_causes_no_exception()
     {
         Register();
-        var errors = new List<string>();
-        DebugLog.Received += entry =>
-        {
-            if (entry.Kind == LogKind.Exception)
-                errors.Add(entry.Text);
-        };
+        var errors = LoggedExceptions.Record();
         StartGame();
         WaitUntil(() => connector.Servers.Exists(static it => it.ReceivedCommands.Count > 0));
         Step(0.05f);

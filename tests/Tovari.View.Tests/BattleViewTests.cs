@@ -360,8 +360,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Battle_with_all_unit_types_and_weapons_causes_no_exceptions()
     {
-        List<LogEntry> errors = [];
-        DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
+        var errors = LoggedExceptions.Record();
         Velmora.SoundManager.Create();
         EnableEffects();
         var (attacker, defender) = (Player.Instance!, session.ClonePlayer(Player.Instance!));

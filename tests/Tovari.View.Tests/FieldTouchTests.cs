@@ -467,8 +467,7 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void Window_opening_during_a_touch_and_the_initial_zoom_causes_no_exception()
     {
-        var errors = new List<LogEntry>();
-        DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
+        var errors = LoggedExceptions.Record();
         GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
         Step(0.5f);
         Input.Press(Middle);

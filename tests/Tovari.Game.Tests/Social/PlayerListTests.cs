@@ -288,8 +288,7 @@ public sealed class PlayerListTests : OnlineTest
     [Fact]
     public void Open_windows_cause_no_errors_when_the_session_ends()
     {
-        var errors = new List<string>();
-        DebugLog.Received += OnLogged;
+        var errors = LoggedExceptions.Record();
         GUIController[] windows = [TimeLineUIAction.CreateForEverybody(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.CreateForNewestLetters(), new DefenceHistoryUIAction(), new NewsUIAction()];
         foreach (var window in windows)
         {
@@ -298,14 +297,7 @@ public sealed class PlayerListTests : OnlineTest
         }
         session.Cleanup();
         Step(0.1f);
-        DebugLog.Received -= OnLogged;
         Assert.Empty(errors);
-
-        void OnLogged(LogEntry entry)
-        {
-            if (entry.Kind == LogKind.Exception)
-                errors.Add(entry.Text);
-        }
     }
 
     [Fact]

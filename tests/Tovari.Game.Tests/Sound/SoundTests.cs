@@ -189,12 +189,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Music_whose_content_is_not_loaded_does_not_start()
     {
-        var errors = new List<string>();
-        DebugLog.Received += entry =>
-        {
-            if (entry.Kind == LogKind.Exception)
-                errors.Add(entry.Text);
-        };
+        var errors = LoggedExceptions.Record();
         SoundManager.Create();
         SoundManager.Load();
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);

@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>Provides unique ids for the replays of stages.</summary>
 public sealed class ReplayCounter
 {
-    /// <summary>Starts high, so that no replay has the id of a battle between users. Those ids count from 1.</summary>
+    /// <summary>The id of the newest replay. The first id is very high, because battles between users have the ids from 1 on.</summary>
     public long LastId { get; set; } = 1L << 40;
 }
 

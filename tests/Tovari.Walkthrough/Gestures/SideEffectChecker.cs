@@ -62,13 +62,14 @@ internal sealed class SideEffectChecker(WalkGame game)
         // A movement that stays on one button clicks or holds it.
         var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;
         var effects = gesture.GetAllowedEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | changesByClick }).ToList();
+        var mayChangeAnything = effects.Exists(static it => it.AllowedChanges == Change.Anything);
         // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If this one touches an
         // unread window, usually neither the earlier gestures nor this one may change what the player owns from now on.
-        if (snapshot != null && (isUnread || performedGestures.Count > 0 && effects.Exists(static it => it.AllowedChanges == Change.Anything)))
+        if (snapshot != null && (isUnread || performedGestures.Count > 0 && mayChangeAnything))
             CheckChanges(snapshot);
         RememberWindowsAndTime();
         lastGesturePosition = context.From;
-        wasButtonClicked = !gesture.PressesEnter && effects.Exists(static it => it.AllowedChanges == Change.Anything);
+        wasButtonClicked = !gesture.PressesEnter && mayChangeAnything;
         foreach (var effect in effects)
         {
             allowedEffects.Add(isUnread ? effect with { AllowedChanges = effect.AllowedChanges & ~Change.Possessions } : effect);

@@ -82,13 +82,15 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         }
 
         var part = bgmInfo.AudioSourceInfos[type];
-        // True if the game has returned to the title screen in the meantime, where it loads its content again.
-        if (primaryClip == null && !part.IsInternal && !GameEnvironment.IsCompletedDLCComponent)
-            yield break;
-        if (primaryClip == null)
+        if (primaryClip != null)
+            ClearPreLoadCache();
+        else if (part.IsInternal || GameEnvironment.IsCompletedDLCComponent)
             PreLoad(bgmInfo);
         else
-            ClearPreLoadCache();
+        {
+            // The game has returned to the title screen in the meantime, where it loads its content again.
+            yield break;
+        }
         var intro = primaryClip == null ? Load(part.IntroFileName, part.IsInternal) : null;
         var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
         // Stores no position during a fade-out, because the source then still plays the piece before `previous`.

@@ -136,7 +136,7 @@ public partial class Field
     public bool IsCardEvolving(Card card) =>
         mapElements.OfType<EvolutionLaboratory>().Any(laboratory => laboratory.EvolutionElemId == card.Id);
 
-    // Each laboratory that can be bought has a master record with its price. Those that cost gems don't count.
+    // The master data contains one record for each laboratory that the player can buy. This method counts the records with a price in gold.
     private int CountLaboratoriesForGold() => MapElementMasterGetter.GetList(MapElementMasterType).Count(master =>
         master.BuildingType == (int)VKBuildingType.EvolutionLaboratory && master.CostType == ResourceType.Gold);
 }

@@ -10,6 +10,7 @@ namespace Tovari.Content;
 /// <summary>Converts the text of cells to values. Throws a <see cref="FormatException"/> with an explanation if that isn't possible.</summary>
 internal static partial class MasterValues
 {
+    private const string ItemExample = "Write for example \"Gem 10\", or \"EvolutionMaterial 80000101 x2\" with the item's id and the amount.";
     private const char ListSeparator = ';';
     private const char KeySeparator = ':';
 
@@ -135,7 +136,7 @@ internal static partial class MasterValues
         if (type == MedalRewardType.Gem && parts.Length == 2)
             return new StoryMedalReward { RewardType = type, Value = ParseNumber<int>(parts[1]) };
         if (type == MedalRewardType.Gem || parts.Length is < 2 or > 3 || (parts.Length == 3 && !parts[2].StartsWith('x')))
-            throw new FormatException($"'{text}' isn't a reward. Write for example \"Gem 10\", or \"EvolutionMaterial 80000101 x2\" with the item's id and the amount.");
+            throw new FormatException($"'{text}' isn't a reward. {ItemExample}");
         var amount = parts.Length == 3 ? ParseNumber<int>(parts[2][1..]) : 1;
         return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
     }
@@ -151,7 +152,7 @@ internal static partial class MasterValues
         if (parts is [StatuePrefix, var name])
             return ItemSet.CreateByStoreble((DecorationType)ParseEnum(StatuePrefix + name, typeof(DecorationType)), 1);
         if (parts.Length is < 2 or > 3 || !int.TryParse(parts[1], out var number) || number < 1 || amount < 1)
-            throw new FormatException($"'{text}' isn't a prize. Write for example \"Gem 10\", or \"EvolutionMaterial 80000101 x2\" with the item's id and the amount.");
+            throw new FormatException($"'{text}' isn't a prize. {ItemExample}");
         if (parts[0] == nameof(MedalRewardType.Gem))
             return ItemSet.CreateByFreeGems(number);
         var category = (ItemBox.CategoryType)ParseEnum(parts[0], typeof(ItemBox.CategoryType));
