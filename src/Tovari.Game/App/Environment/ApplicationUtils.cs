@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Provides information about the program: its version, its device and the address of its developers.</summary>
+/// <summary>Provides information about the program and the device, and the e-mail address for questions of players.</summary>
 public static partial class ApplicationUtils
 {
     /// <inheritdoc cref="ServerSettings.MailAddress"/>
     public static string Mail_Adress => ServerInfo.Settings.MailAddress;
 
-    /// <summary>Disk space that downloads may use, in bytes.</summary>
+    /// <summary>Free space on the drive to which content is downloaded, in bytes.</summary>
     public static long GetAvailableStorage => GetFreeDiskSpace();
 
     public static long GetAvailableStorageMiB => GetAvailableStorage >> 20;

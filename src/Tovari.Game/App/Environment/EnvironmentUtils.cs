@@ -8,10 +8,10 @@ public static class EnvironmentUtils
     /// <summary>Whether the program runs inside a development tool.</summary>
     public static readonly bool IS_EDITOR;
 
-    /// <summary>Whether the game loads the separate table with the buildings for stages of the type "Hard".</summary>
+    /// <summary>Whether the game loads the separate building table for stages whose MapElementMasterType is Hard.</summary>
     public static readonly bool IS_LOAD_EXTRA_MAPELEMENT_MASTER = true;
 
-    /// <summary>Whether the program builds the masters instead of using them.</summary>
+    /// <summary>Whether the program is the tool that builds the masters. Nothing reads this at the moment.</summary>
     public static readonly bool IS_MASTERBUILDER;
 
     /// <summary>Whether players can read parts of the story again. Has no effect at the moment.</summary>

@@ -17,10 +17,10 @@ public static partial class GameEnvironment
     public static Camera? GetFieldCamera()
         => GetMainCamera() ?? Scene.FindWithTag("SwipePinch")?.FindInChildren("MainCamera", includeInactive: true)?.GetComponent<Camera>();
 
-    /// <inheritdoc cref="GetFieldCamera"/>
+    /// <summary>Returns the object of the main camera, even if a full-screen view has deactivated it.</summary>
     public static SceneObject? GetMainCameraObject() => GetFieldCamera()?.SceneObject;
 
-    /// <inheritdoc cref="GetFieldCamera"/>
+    /// <summary>Returns the transform of the main camera, even if a full-screen view has deactivated it.</summary>
     public static Transform? GetMainCameraTransform() => GetMainCameraObject()?.Transform;
 
     /// <summary>Reloads the scene, so that the player returns to the title screen.</summary>

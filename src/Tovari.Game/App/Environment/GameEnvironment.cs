@@ -8,7 +8,7 @@ public static partial class GameEnvironment
 {
     public const int LogicUpdateFPS = 50;
 
-    /// <summary>Folder of the built-in content that is available before any download.</summary>
+    /// <summary>Folder whose files are only loaded from the built-in content, never from downloaded packs.</summary>
     public const string LocalDataPath = "LocalData/";
 
     public const string DownloadContentsPath = "DownloadContents/";
@@ -76,14 +76,14 @@ public static partial class GameEnvironment
         set => CurrentState.IsApplicationQuit = value;
     }
 
-    /// <summary>Moving average of the frame time in seconds; −1 until the first session has run a frame.</summary>
+    /// <summary>Moving average of the scaled frame time, in seconds; −1 until the first session has run a frame.</summary>
     public static float AverageDeltaTime
     {
         get => CurrentState.AverageDeltaTime;
         private set => CurrentState.AverageDeltaTime = value;
     }
 
-    /// <summary>Whether buildings react to touches. The tutorial can disable this.</summary>
+    /// <summary>Whether touches can select and drag the buildings and obstacles on the field. False during the tutorial.</summary>
     public static bool CanTouchMapElement
     {
         get => CurrentState.CanTouchMapElement;
@@ -97,11 +97,11 @@ public static partial class GameEnvironment
         set => CurrentState.SetFieldVisibility = value;
     }
 
-    /// <summary>The local time after which players can't start a game with the server; null without a server or if no end is planned.</summary>
+    /// <summary>The local time from which players can't start the game any more; null without a server or if no end is planned.</summary>
     public static DateTime? CAN_NOT_CONNECTION_DATE
         => GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, CultureInfo.InvariantCulture, out var end) ? end : null;
 
-    /// <summary>Whether players can request a refund of their purchases. This is possible for some months after the end of the service.</summary>
+    /// <summary>Whether the period for refund requests is running. It begins an hour after the end of the service and lasts three months.</summary>
     public static bool IsShowRepaymentButton => CAN_NOT_CONNECTION_DATE is { } end && IsInRefundPeriod(DateTime.Now, end);
 
     /// <summary>The server that <see cref="UseServer"/> has set; null if it wasn't called.</summary>
@@ -118,7 +118,7 @@ public static partial class GameEnvironment
             CurrentState.Settings.ServerType = CurrentState.OriginServerType;
     }
 
-    /// <summary>Returns the server of the current type. If there is none, notifies the player and throws an exception.</summary>
+    /// <summary>Returns the server of the current type. If there is none, raises <see cref="ServerMissing"/> and throws an exception.</summary>
     public static ServerInfo GetServerInfo()
     {
         try
@@ -136,7 +136,7 @@ public static partial class GameEnvironment
     /// <summary>
     /// Selects a server that isn't in the settings, such as one on a developer's machine. Must be called before the first scene is loaded.
     /// </summary>
-    /// <param name="address">The host name or IP address, followed by the port unless it is the default port.</param>
+    /// <param name="address">host or host:port, with a name or an IP address. The default port is that of the LOCAL server in the settings.</param>
     public static void UseServer(string address)
     {
         const ConnectServerType type = ConnectServerType.LOCAL;

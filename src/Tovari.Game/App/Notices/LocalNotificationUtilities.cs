@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Fixed ids for notifications of which there is never more than one.</summary>
+/// <summary>Fixed ids for notifications of which there is never more than one. EMPTY_ID stands for no notification.</summary>
 public enum AlertId : byte
 {
     EMPTY_ID,
@@ -51,7 +51,9 @@ public static class LocalNotificationUtilities
             Register((int)alertId, alertBody, timeSpan);
     }
 
-    /// <summary>Schedules a notification with the player's next id and returns this id. Returns 0 if the player wants no notifications.</summary>
+    /// <summary>
+    /// Schedules a notification with the player's next id and returns this id. Returns 0 if there is no player or he wants no notifications.
+    /// </summary>
     public static int TryRegister(string alertBody, TimeSpan timeSpan)
     {
         if (!AreNotificationsEnabled() || GameEnvironment.GetCurrentPlayer() is not { } player)
@@ -139,7 +141,7 @@ public static class LocalNotificationUtilities
     {
         public INoticeDevice? Device { get; set; }
 
-        /// <summary>When the notification that appears after a week without playing was last scheduled.</summary>
+        /// <summary>When the notification for a week without playing was last scheduled, or omitted because notifications are disabled.</summary>
         public DateTime ComebackAlertRegistrationTime { get; set; }
     }
 }

@@ -8,7 +8,7 @@ public class WebViewNews
     public int version;
     public bool isRead = true;
 
-    /// <summary>Whether the last check found news that the player hasn't read yet.</summary>
+    /// <summary>Whether the player hasn't read the latest known version of the news yet.</summary>
     public static bool IsUnread => FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state) && !state!.isRead;
 
     /// <summary>Returns a coroutine that queries the server. Its last value is true if there is unread news.</summary>

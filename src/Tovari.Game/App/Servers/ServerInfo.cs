@@ -42,7 +42,7 @@ public class ServerInfo
 
     public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.ContentServerAddress + string.Format(PackPathFormat, GetServerTypePath(serverType));
 
-    /// <summary>Returns the folder of this server type on the content server.</summary>
+    /// <summary>Returns the folder of this server type on the content server. A type without settings uses the folder of TEST.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)
         => (Settings.Find(serverType) ?? Settings.Find(ConnectServerType.TEST))!.Path;
 

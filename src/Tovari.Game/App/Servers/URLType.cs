@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Web pages and files that the game opens. Most of them are on the content server.</summary>
+/// <summary>Web pages and files for the game. All except Youtube, Twitter and OfficialWeb are on the content server.</summary>
 public enum URLType
 {
     Help,

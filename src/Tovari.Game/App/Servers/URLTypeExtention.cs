@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Returns the title, address and window template of each page.</summary>
+/// <summary>Provides the window titles, addresses and templates of web pages.</summary>
 public static class URLTypeExtention
 {
     /// <summary>Base address of web pages and content packs, with the scheme.</summary>
@@ -25,7 +25,7 @@ public static class URLTypeExtention
         _ => WarnOfUnknownType(type),
     };
 
-    /// <summary>Returns the type after which the game's own copy of the page is named.</summary>
+    /// <summary>Returns the type that has the same name as the page's file in UI/Pages. Two types can share a file.</summary>
     public static URLType GetTypeWithSamePage(this URLType type) => type switch
     {
         URLType.Help_Tournament => URLType.Help_League,

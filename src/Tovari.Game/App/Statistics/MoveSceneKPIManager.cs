@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Records which screens the player visits and which buttons he uses. Only records the events that the server has requested, and nothing before its
-/// request.
+/// Records which screens the player visits and which buttons he uses. Only records the events that the server has selected, and nothing before its
+/// selection has arrived.
 /// </summary>
 public partial class MoveSceneKPIManager
 {
@@ -13,7 +13,7 @@ public partial class MoveSceneKPIManager
 
     private readonly LinkedList<MoveSceneKPI> logs = new();
 
-    /// <summary>The names of the open views. The newest one is at the top.</summary>
+    /// <summary>Names of open views, the newest at the top. A closed view stays in the stack until those above it are closed, too.</summary>
     private readonly Stack<string> viewStack = new();
 
     private string? lastOperation;
@@ -91,7 +91,7 @@ public partial class MoveSceneKPIManager
         (lastOperation, isFirstView) = ("", false);
     }
 
-    /// <param name="triggers">The events that the server has requested; null for all.</param>
+    /// <param name="triggers">The events that the server has selected; null for all.</param>
     private void AddLog(MoveSceneKPI log, List<MoveSceneKPITrigger>? triggers)
     {
         if (!isInitialized || triggers != null && !triggers.Exists(trigger => trigger.IsMatch(log)))

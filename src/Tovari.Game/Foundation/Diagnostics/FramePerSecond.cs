@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the frame rate of the last second and of the whole run, and writes both to a file once a second.</summary>
+/// <summary>Shows the frame rate of the last second and the average since this component was created. Writes both to a file every second.</summary>
 public class FramePerSecond : Component
 {
     /// <summary>Position of the text, in pixels from the upper left corner of the screen.</summary>

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Updates every registered component once per frame. The scene must have exactly one manager: a second one would update everything twice.
+/// Updates the registered components once per frame. The scene must have exactly one manager: a second one would update everything twice.
 /// </summary>
 public class MonoBehaviourManager : Component
 {

@@ -3,8 +3,9 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Base class of components that are updated in every frame. One <see cref="MonoBehaviourManager"/> calls <see cref="FastUpdate"/> on all of them, in
-/// the order in which they were started or last enabled. Overrides of OnStart, OnEnable, OnDisable and OnDestroy must call the base method.
+/// Base class of components that a <see cref="MonoBehaviourManager"/> updates in every frame while they are enabled on an active object. The manager
+/// calls <see cref="FastUpdate"/> in the order in which the components were started or last enabled. Overrides of OnStart, OnEnable, OnDisable and
+/// OnDestroy must call the base method.
 /// </summary>
 public abstract class UpdatableMonoBehaviour : Component
 {
