@@ -9,6 +9,6 @@ public static class DebugUtils
 
     public static bool IsDebug() => false;
 
-    /// <summary>Returns the message without the error, because players don't need to see it.</summary>
+    /// <summary>Returns the message without the details of the error.</summary>
     public static string GetDialogMessage(string message, string error) => message;
 }

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Defines the names that templates use: component classes, render layers and sorting layers. <see cref="Register"/> must be called before templates
-/// or layers are used.
+/// Registers the classes, render layers and sorting layers that templates refer to by name. <see cref="Register"/> must be called before templates or
+/// layers are used.
 /// </summary>
 public static class TemplateNames
 {

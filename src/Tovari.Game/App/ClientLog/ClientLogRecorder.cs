@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Stores the newest entries of the client log, and ignores repeated entries with a priority. Thread-safe.</summary>
+/// <summary>
+/// Stores the newest entries of the client log. Ignores repetitions of an entry with a priority, unless the entry was dropped to make room for newer
+/// ones. Thread-safe.
+/// </summary>
 public class ClientLogRecorder
 {
     internal static readonly string[] Filenames = ["cl.dat"];

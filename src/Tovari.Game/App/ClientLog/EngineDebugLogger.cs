@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The logger of the client. Writes warnings, client messages and serious errors to the client log and ignores everything else. Creating a logger
-/// also limits <see cref="DebugLog"/> to exceptions and engine warnings.
+/// The logger of the client. Writes warnings, client messages and serious errors to the client log and ignores everything else. The constructor
+/// limits <see cref="DebugLog"/> to exceptions and engine warnings, so <see cref="LogError"/> has no effect either.
 /// </summary>
 public class EngineDebugLogger : ILogger
 {

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Loads assets from downloaded packs. These assets replace those that came with the program. In a pack, their names begin with "assets/dlc/" and are
-/// in lower case. All assets of a folder must be in the same pack.
+/// Loads assets from downloaded packs. These assets replace those that came with the program, except in the folder LocalData. In a pack, their names
+/// begin with "assets/dlc/" and are in lower case. All downloaded assets of a folder must be in the same pack.
 /// </summary>
 public partial class DLCComponent
 {
@@ -14,7 +14,7 @@ public partial class DLCComponent
 
     private static AssetStore Assets => World.Current.Module<AssetStore>();
 
-    /// <summary>The pack for each folder. Survives a reload of the scene, and is filled again when the content is loaded again.</summary>
+    /// <summary>The downloaded pack for each folder. Survives a reload of the scene, but is cleared when the content is loaded again.</summary>
     private static PackMap assetsDictionary => World.Current.State<PackMap>();
 
     /// <summary>
@@ -23,13 +23,16 @@ public partial class DLCComponent
     public static T? LoadAsset<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundle<T>(path) ?? Resources2.LoadFromLocal<T>(path, isUseNull);
 
-    /// <summary>Loads an asset from a downloaded pack. Returns null if no pack contains it.</summary>
+    /// <summary>Loads an asset from the pack that <see cref="FindPack"/> returns. Returns null if there is no such pack or asset.</summary>
     public static T? LoadAssetBundle<T>(string path) where T : class => (T?)LoadAssetBundle(typeof(T), path);
 
     public static AssetRequest LoadAssetAsync<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundleAsync<T>(path) ?? Resources2.LoadFromLocalAsync<T>(path, isUseNull);
 
-    /// <summary>Loads an asset from a downloaded pack at the start of the next frame. Returns null if no pack contains it.</summary>
+    /// <summary>
+    /// Loads an asset from the pack that <see cref="FindPack"/> returns, at the start of the next frame. If the pack has no asset with exactly this
+    /// name, loads the first one whose name begins with it. Returns null if there is no such pack or asset.
+    /// </summary>
     public static AssetRequest? LoadAssetBundleAsync<T>(string path) where T : class
     {
         if (FindPack(path) is not { } pack)
@@ -55,7 +58,7 @@ public partial class DLCComponent
     /// </summary>
     public static bool CheckExtensionPrefab(string path) => FindPack(path) is not { } pack || pack.Names.Contains(GetFullName(path));
 
-    /// <summary>Closes all downloaded packs and unloads their assets.</summary>
+    /// <summary>Closes the packs in <see cref="assetsDictionary"/> and unloads their assets.</summary>
     public static void UnloadAssetsDictionary()
     {
         foreach (var pack in assetsDictionary.Values.Distinct())
@@ -64,10 +67,10 @@ public partial class DLCComponent
         Assets.FindNewerAsset = null;
     }
 
-    /// <summary>Returns the key in the dictionary of packs: the folder of the path.</summary>
+    /// <summary>Returns the key in <see cref="assetsDictionary"/>: the folder of the path in lower case, with "_" instead of "/".</summary>
     internal static string FixPath(string path) => FileUtils.GetFolderFromPath(path).ToLowerInvariant().Replace('/', '_');
 
-    /// <summary>Registers the pack for all folders that it contains. Returns false if there is no pack.</summary>
+    /// <summary>Registers the pack for its folders, except those that already have a pack. Returns false if the pack is null.</summary>
     private static bool SetAssetsDictionary(AssetPack? bundle, string url)
     {
         if (bundle == null)

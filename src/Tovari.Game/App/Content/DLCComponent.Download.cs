@@ -5,7 +5,7 @@ using System.Text.Json;
 namespace Tovari;
 
 /// <summary>
-/// Downloads the packs of a content server. If anything fails, shows a dialog from which the player returns to the title. Packs that are already
+/// Downloads the packs of a content server. If the download fails, shows a dialog from which the player returns to the title. Packs that are already
 /// complete are kept.
 /// </summary>
 public partial class DLCComponent
@@ -14,10 +14,10 @@ public partial class DLCComponent
     private const string dlcDataJsonName = "dlcpacklist.dat";
     private const int MAX_PARALLEL = 3;
 
-    /// <summary>Minimum frame rate while content is downloaded and loaded: the coroutines check the progress once per frame.</summary>
+    /// <summary>Minimum target frame rate while content is downloaded and loaded: the coroutines check the progress once per frame.</summary>
     private const int MinFrameRate = 60;
 
-    // A download that has reached this progress counts as complete and can't time out.
+    // When the download of a pack reaches this progress, it can no longer time out, and the estimated progress of opening the pack begins.
     private const float PackCompleteProgress = 0.9999f;
 
     private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";
@@ -32,7 +32,10 @@ public partial class DLCComponent
     /// <summary>The number of packs that aren't ready yet.</summary>
     private int todo;
 
-    /// <summary>Calculates the key that a list of packs must contain: the MD5 checksum of the file from the property "packs" to the end.</summary>
+    /// <summary>
+    /// Calculates the key that a list of packs must contain: the MD5 checksum of the file from the property "packs" to the end. Without this
+    /// property, returns the checksum of the last two bytes.
+    /// </summary>
     public static string GetMD5FromJSON(byte[] bytes)
     {
         var start = bytes.AsSpan().IndexOf("\"pa"u8);
@@ -119,7 +122,7 @@ public partial class DLCComponent
         return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxTotalSize ? "The content packs are larger than the maximum size of the cache" : null;
     }
 
-    /// <summary>Returns whether the disk has enough free space for the packs that aren't cached yet. If not, shows a dialog.</summary>
+    /// <summary>Returns whether the free disk space exceeds the total size of the packs that aren't cached yet. If not, shows a dialog.</summary>
     private bool HasDiskSpaceFor(List<DLCPackJson> packs)
     {
         var requiredDiskSpace = packs.Where(static pack => !ContentPackCache.IsVersionCached(pack)).Sum(static pack => pack.size);

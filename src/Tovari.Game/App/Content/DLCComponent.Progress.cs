@@ -47,7 +47,7 @@ public partial class DLCComponent
     /// Estimates the progress of items that don't report it. The progress of an item grows with the square root of the time since its start, so it is
     /// fast at first and then slows down.
     /// </summary>
-    /// <param name="squareRootOfDuration">The square root of the milliseconds after which an item counts as complete.</param>
+    /// <param name="squareRootOfDuration">The square root of the expected duration of an item in milliseconds.</param>
     public class ProgressSetEstimate(int squareRootOfDuration) : ProgressSet
     {
         private readonly Dictionary<string, ProgressEstimateData> currentItems = [];

@@ -15,7 +15,9 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     private const string FailureMessage = "ゲームデータの読み込みに失敗しました。\nゲームを入れ直してください。";
 
-    /// <summary>Locked, because other threads may call <see cref="IsTagDone"/>.</summary>
+    /// <summary>
+    /// The operations that aren't done yet, by name. Changes are locked, because <see cref="IsTagDone"/> is also called on a background thread.
+    /// </summary>
     private readonly Dictionary<string, AsyncOperationSimple> operationDict = [];
 
     private bool startedAsyncLoad;
@@ -27,12 +29,12 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// </summary>
     internal static Func<Func<Action>>? OpenSounds { get; set; }
 
-    /// <summary>Raised on a background thread when the masters have been loaded.</summary>
+    /// <summary>Raised on a background thread when the masters have been loaded. <see cref="LoadMaster"/> doesn't raise it.</summary>
     internal static event Action? MastersLoaded;
 
     internal static event Action? LoadingStarted;
 
-    /// <summary>Raised with a message for the player if the content can't be loaded. The game can't continue in this case.</summary>
+    /// <summary>Raised with a message for the player if the content can't be downloaded or loaded. Loading then stops.</summary>
     internal static event Action<string>? Failed;
 
     /// <summary>Whether loading has started. With a server, this happens after the version check, which returns the version of the content.</summary>
@@ -41,15 +43,17 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Whether everything is loaded.</summary>
     public bool IsFullyDone { get; private set; }
 
-    /// <summary>Whether the list of packs is known or not needed.</summary>
+    /// <summary>Whether loading has started and the list of packs is known or not needed.</summary>
     public bool DoneInitializing { get; private set; }
 
-    /// <summary>Whether no packs remain to be downloaded and opened. Also true before the list of packs is known.</summary>
+    /// <summary>Whether all packs have been downloaded and opened. Also true before their download starts.</summary>
     public bool IsDLCProcessingDone => todo == 0;
 
     public bool IsDoneLoadingResources => startedAsyncLoad && operationDict.Count == 0;
 
-    /// <summary>Loads the masters immediately, for tests and the test server, which don't load the rest of the content.</summary>
+    /// <summary>
+    /// Loads the masters immediately if they aren't loaded yet. For tests and the test server, which don't load the rest of the content.
+    /// </summary>
     public static void LoadMaster()
     {
         if (!Masters.IsLoaded)
@@ -68,7 +72,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     internal bool HasOtherVersionThan(int dlcListVersion)
         => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != FormatVersion(dlcListVersion);
 
-    /// <summary>Returns whether loading has started and all operations with this tag are done.</summary>
+    /// <summary>Returns whether all operations with this tag are done. Returns false before the operations start.</summary>
     public bool IsTagDone(string tag)
     {
         lock (operationDict)
@@ -87,7 +91,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         {
             DebugUtils.Measure(() => Masters.LoadAll(master), "LoadMaster");
             Masters.LoadSpells(spells);
-            // The extra masters are loaded last, because loading the other masters marks them as outdated.
+            // The extra masters are loaded last, because Masters.LoadAll marks them as outdated.
             loadExtra();
         };
     }
@@ -108,7 +112,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     private static MemoryStream OpenMasterFile(string path)
     {
         var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
-        // Only affects the cache: the bytes of the asset stay valid.
+        // The release only affects the cache: the bytes of the asset stay valid.
         Resources2.Release(asset);
         return new MemoryStream(asset.Bytes);
     }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>The packs that a server offers, in the order in which they are downloaded.</summary>
+/// <summary>The packs that a server offers, in the order in which their downloads start.</summary>
 public class DLCDataJson
 {
     /// <summary>The result of <see cref="DLCComponent.GetMD5FromJSON"/> for the whole file.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Paths to the templates of screens and their parts.</summary>
+/// <summary>Paths in the game's content, mostly of templates for screens and their parts.</summary>
 public static class GUITemplatePaths
 {
     public const string PATH = "UI/Prefabs/Statics/MainScene";

@@ -4,15 +4,17 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Opens a pack from the cache. If the pack isn't cached, downloads it first. Deletes a file that doesn't match the list of packs, so that the pack
-/// is downloaded again at the next start.
+/// Opens a pack from the cache. If the pack isn't cached, downloads it first. Deletes a file that isn't a valid pack or doesn't match the list of
+/// packs, so that the pack is downloaded again when the content is loaded the next time.
 /// </summary>
 public sealed class PackRequest(string address, DLCPackJson pack, bool isCached) : WebRequest(address)
 {
     private readonly string filePath = ContentPackCache.GetFilePath(pack);
     private AssetPack? openedPack;
 
-    /// <summary>Returns the opened pack, but only to the first caller, who must dispose it. Returns null if the file isn't a valid pack.</summary>
+    /// <summary>
+    /// Returns the opened pack, which the caller must dispose. Returns null if no pack has been opened or if it was already returned.
+    /// </summary>
     public AssetPack? DetachPack() => Interlocked.Exchange(ref openedPack, null);
 
     public override void Dispose()

@@ -24,7 +24,8 @@ public static class Resources2
         => Assets.Load<T>(path, allowNull: true) ?? (allowNull ? null : throw new FileNotFoundException("リソースロード失敗: " + path));
 
     /// <summary>
-    /// Loads an asset at the start of the next frame. The result is null for a missing asset, even if <paramref name="allowNull"/> is false.
+    /// Loads an asset at the start of the next frame. For a missing asset, <see cref="AssetRequest.Asset"/> stays null, even if
+    /// <paramref name="allowNull"/> is false.
     /// </summary>
     public static AssetRequest LoadAsync<T>(string path, bool allowNull) where T : class => DLCComponent.LoadAssetAsync<T>(path, allowNull);
 
@@ -38,7 +39,8 @@ public static class Resources2
     public static bool IsLocalDataPath(string path) => path.StartsWith(LOCAL_DATA_DIR, StringComparison.Ordinal);
 
     /// <summary>
-    /// Loads an encoded picture, such as a PNG, from a .bytes file, and scales it to the given size. The caller must destroy the texture.
+    /// Loads an encoded picture, such as a PNG, from a .bytes file, and scales it to the given size. Each call creates a new texture, which the
+    /// caller can destroy.
     /// </summary>
     /// <param name="permitNull">Ignored: a missing picture is always an error.</param>
     public static Texture LoadImage(string path, int width, int height, bool mipmap, bool permitNull)
@@ -48,7 +50,7 @@ public static class Resources2
         return TextureDecoder.Decode(file.Name, file.Bytes, width, height, mipmap);
     }
 
-    /// <summary>Does nothing, because templates already have shaders that suit the machine.</summary>
+    /// <summary>Does nothing, because the graphics device compiles each shader when it is first used.</summary>
     public static void ResetShader(Template template)
     {
     }
@@ -60,7 +62,7 @@ public static class Resources2
 
     public static SceneObject LoadAndInstantiatePrefab(string path) => Instantiate(path, LoadPrefab(path, allowNull: false)!, Instantiate2);
 
-    /// <summary>Creates an object as a child of the parent, at the parent's position.</summary>
+    /// <summary>Creates an object as a child of the parent, with the parent's position and rotation.</summary>
     public static SceneObject LoadAndInstantiatePrefab(string path, Transform parent)
         => Instantiate(path, LoadPrefab(path, allowNull: false)!, template => Instantiate2(template, parent));
 
@@ -101,7 +103,10 @@ public static class Resources2
         return instance;
     }
 
-    /// <summary>Returns the name for objects that are created from a template: the name of its file, without folder and extension.</summary>
+    /// <summary>
+    /// Returns the name for objects that are created from a template: the name of its file, without folder and extension. Returns a path without a
+    /// folder unchanged.
+    /// </summary>
     internal static string GetObjectName(string templatePath)
         => templatePath.Contains('/') ? FileUtils.RemoveExtension(templatePath[(templatePath.LastIndexOf('/') + 1)..]) : templatePath;
 
