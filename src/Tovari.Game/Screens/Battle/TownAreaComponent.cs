@@ -4,15 +4,15 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The part of the screen that the controls of a battle leave free. Moves the camera so that the whole town fits there, and shows a button that
-/// restores this view after the player has moved away from it.
+/// The part of the screen that the controls of a battle or replay leave free. Moves the camera so that the whole town fits there. Except in the
+/// tutorial, shows a button that restores this view after the player has moved away from it.
 /// </summary>
 public class TownAreaComponent : UpdatableMonoBehaviour
 {
-    /// <summary>Speed of the zoom: the share of the change that is still left after each 1/50 s.</summary>
+    /// <summary>Share of the zoom distance that remains after each 1/50 s. Near the target size, less remains.</summary>
     private const float ZoomDamping = 0.93f;
 
-    /// <summary>Height of buildings including the icons above them, in world units.</summary>
+    /// <summary>Height on the screen that the view leaves free for buildings and the icons above them, in world units.</summary>
     private const float RoofHeight = 8;
 
     /// <summary>The button that shows the town again appears when the view has moved by this share of the screen, or shrunk by this share.</summary>
@@ -108,7 +108,10 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         return (size, Vector3.Transform(new Vector3(middle, 0), Matrix4x4.CreateFromQuaternion(camera.Transform.Rotation)) + camera.Transform.Position);
     }
 
-    /// <summary>Returns the corners of buildings in camera coordinates, on the ground and at the height of the roof.</summary>
+    /// <summary>
+    /// Returns the corners of everything in the town except obstacles, on the ground and at the height of the roof, in camera coordinates. In
+    /// replays, includes the attacker's headquarters.
+    /// </summary>
     private List<Vector2> GetTownCorners(Camera camera)
     {
         var town = new List<Vector2>();
@@ -161,7 +164,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
             (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
         var neededViewSize = (high - low) / (targetArea.High - targetArea.Low);
         var size = MathF.Max(MathF.Max(neededViewSize.X / camera.Aspect, neededViewSize.Y) / 2, pinch.DefaultOrthographicSize);
-        // Moves the town to the centre of the free part, which isn't the centre of the screen.
+        // Moves the town to the centre of the target area, which isn't the centre of the screen.
         var offset = (targetArea.Low + targetArea.High) / 2 - new Vector2(0.5f);
         return (size, (low + high) / 2 - offset * new Vector2(camera.Aspect, 1) * size * 2);
     }

@@ -18,7 +18,7 @@ public class BattleCardComponent : BattleElementComponent
     [TemplateField] private SpriteWidget deathMaskSprite;
     [TemplateField] private SceneObject? selectedArrow;
 
-    /// <summary>The part of the card that is raised. The element itself keeps its position in the grid.</summary>
+    /// <summary>The part of the card that is raised, while the element itself keeps its position in the grid; null for the whole element.</summary>
     [TemplateField] public SceneObject? body;
 
     private BattlePlayer? battlePlayer;

@@ -9,7 +9,7 @@ public class BattleElementDescriptionComponent : Component
 {
     private const string TextColor = "FFF5E6FF";
 
-    /// <summary>Time for which a short tap shows the text, in seconds.</summary>
+    /// <summary>After a short tap, the text disappears when <see cref="timeSinceShow"/> reaches this value, in seconds.</summary>
     private const float MinDisplayTime = 2;
 
     /// <summary>Delay before the text appears, in seconds. Without it, the text would flash up whenever the player drags or flicks a card.</summary>
@@ -37,7 +37,7 @@ public class BattleElementDescriptionComponent : Component
             favorite.Text = "狙い：" + UIUtils.GetFavoriteTargetString(card.Type.Favorite);
     }
 
-    /// <param name="remainingTime">Time until the ability has recharged after its last use; null if it has.</param>
+    /// <param name="remainingTime">Time until the ability has recharged after its last use; null if it is already recharged.</param>
     public void Show(GeneralAbility ability, TimeSpan? remainingTime)
     {
         if (ability.Type.Paramaters is GeneralCallSkillParamaters skill)
@@ -47,7 +47,8 @@ public class BattleElementDescriptionComponent : Component
     public void Hide() => SceneObject.SetActive(false);
 
     /// <summary>
-    /// Called when the player releases the card or button. The text disappears once it has been visible for about <see cref="MinDisplayTime"/>.
+    /// Called when the player releases the card or button during the assault. The text disappears once it has been visible for about
+    /// <see cref="MinDisplayTime"/>.
     /// </summary>
     public void OnReleased()
     {

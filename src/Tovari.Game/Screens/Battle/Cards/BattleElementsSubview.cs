@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The bar with the cards of the team and the player's spells. It manages the selection: a tap on the field can deploy the selected card or cast the
-/// selected spell.
+/// The bar with the cards of the team and the spells that the player has in stock. Manages the selection and, if the player's settings allow it,
+/// deploys the selected card where he taps the field.
 /// </summary>
 public class BattleElementsSubview : GUIScrollSubviewPerPage
 {

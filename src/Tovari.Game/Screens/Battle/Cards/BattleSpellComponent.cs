@@ -46,8 +46,8 @@ public class BattleSpellComponent : BattleElementComponent
     }
 
     /// <summary>
-    /// Casts the spell where it is dropped on the field. Before the assault, only shows a hint. Nothing happens if the spell is dropped on the bar or
-    /// another control, or if the finger belongs to a zoom gesture.
+    /// Tries to cast the spell where it was dropped on the field, then deselects it. Before the assault, shows a hint instead of casting it. Only
+    /// deselects the spell if it was dropped on a control or no higher than the bar, or if the finger belongs to a zoom gesture.
     /// </summary>
     private void OnDropped(VKUIElementComponent element)
     {

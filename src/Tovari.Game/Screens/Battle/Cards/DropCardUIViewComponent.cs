@@ -10,7 +10,9 @@ public class DropCardUIViewComponent : Component
     private VKUIElementComponentNGUI? skipButton;
     private CardType? type;
 
-    /// <summary>Must be called before the animation starts.</summary>
+    /// <summary>
+    /// Sets the card whose rarity is shown. Must be called before the animation calls <see cref="PlayGetSE"/> and <see cref="StartTextAnimation"/>.
+    /// </summary>
     public void SetTextAnimation(CardType type)
     {
         RemoveSkipHandler();

@@ -4,7 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A control for a skill that the player uses with a flick. It shows a description while the player holds it, and shakes if the skill isn't ready.
+/// A control for a skill, which the player uses with a flick unless the skill is passive. Shows a description while the player holds the control.
+/// After a touch that doesn't use the skill, shakes the object that <see cref="GetShakingObject"/> returns.
 /// </summary>
 public abstract class FlickedSkillComponent : Component
 {
@@ -21,7 +22,10 @@ public abstract class FlickedSkillComponent : Component
     private bool wasTouchDown;
     private bool isTouchWithoutEvents;
 
-    /// <summary>A flick that uses the skill as soon as the battle isn't paused and no other skill is about to be executed.</summary>
+    /// <summary>
+    /// Direction of a flick that waits until the battle isn't paused and no other skill is about to be executed; null for none. The flick then uses
+    /// the skill if <see cref="CanFlick"/> returns true.
+    /// </summary>
     private FlickDirection? pendingFlick;
 
     /// <summary>
@@ -102,7 +106,7 @@ public abstract class FlickedSkillComponent : Component
         wasTouchDown = touch.IsDown;
         if (wasTouchDown)
         {
-            // While a window covers the card, the card's collider is disabled. Touches on that window must not use the skill.
+            // While a window covers the card or button, its collider is disabled. Touches on that window must not use the skill.
             isTouchWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
                 && DeploymentTouch.IsOver(touchElement.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Scales down a screen in a narrow window, or a row that is wider than its parent widget, such as a large team with many spells.</summary>
 public class RoomKeeperComponent : UpdatableMonoBehaviour
 {
-    /// <summary>Width of the window below which a whole screen is scaled down; 0 if this component scales a row.</summary>
+    /// <summary>Width of the window, in UI units, below which a whole screen is scaled down; 0 if this component scales a row.</summary>
     public float Width { get; set; }
 
     public override void FastUpdate()

@@ -40,7 +40,9 @@ public class SkillGaugeComponent : FlickedSkillComponent
     private bool isAliveOwner = true;
     private bool isPlaySkillReadySE;
 
-    /// <summary>Raised when the skill of a deployed card becomes ready (true), or when it is no longer ready (false).</summary>
+    /// <summary>
+    /// Raised with true when the skill of a deployed card becomes ready, and with false when it has been used or the skill power no longer suffices.
+    /// </summary>
     public event Action<bool>? IsEnoughPowerChangedObservers;
 
     /// <summary>Whether the tutorial has disabled the skills of all cards.</summary>

@@ -7,7 +7,7 @@ public class SkillTargetMarksComponent : UpdatableMonoBehaviour
 {
     private readonly List<SceneObject> marks = [];
 
-    /// <summary>The skill whose targets are marked. Null if the player holds no card, or one whose platoon isn't on the field.</summary>
+    /// <summary>The skill whose targets are marked until it is used; null for none.</summary>
     public Skill? Skill { get; set; }
 
     public override void FastUpdate()

@@ -4,8 +4,9 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Interprets touches that drag a platoon or the headquarters onto the field. The dragged object is shown above the finger, so that it stays visible.
-/// The farther the field is zoomed out, the more cells lie between the object and the finger. With a mouse, the object is shown at the pointer.
+/// Interprets touches on the field and the controls of a battle. A dragged object, which is a platoon or the headquarters, is shown above the finger,
+/// so that it stays visible. The farther the field is zoomed out, the more cells lie between the object and the finger. With a mouse, the object is
+/// shown at the pointer.
 /// </summary>
 internal static class DeploymentTouch
 {
@@ -13,7 +14,7 @@ internal static class DeploymentTouch
     private const int MinOffset = 2;
     private const int MaxExtraOffsetByZoom = 6;
 
-    /// <summary>Returns whether the touch is neither cancelled nor used to move or zoom the camera.</summary>
+    /// <summary>Returns whether the camera isn't being moved or zoomed, and no observer of <see cref="TouchSystem"/> has claimed the touch.</summary>
     public static bool IsFree(TouchWrapper touch)
         => !GameEnvironment.IsPinchingOrSwiping() && TouchSystem.GetSafeTouchFromId(touch.fingerId).phase != TouchPhase.Canceled;
 

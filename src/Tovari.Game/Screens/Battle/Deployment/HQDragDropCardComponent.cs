@@ -202,7 +202,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         else
             PutHQ(cell, true);
         placedTime = Time.ClampedRealNow;
-        // Otherwise, a drag of a card that was clicked shortly before would be ignored as the second click of a double click.
+        // Replaces the last registered click. If that click was on a card, dragging the card now would otherwise be ignored as the second click of a
+        // double click.
         VKUIElementComponentNGUI.RegisterTap(touch.position, ignoresSecondTap: false);
         if (field!.IsAssaulted)
             SendHQCreation(field.BattlePlayer!.Scheduler.GameTime);
@@ -229,7 +230,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         hqComp.ShowMovementArrows(outside);
     }
 
-    /// <summary>Moves the picture back to the actual position of the headquarters.</summary>
+    /// <summary>Moves the picture back to the actual position of the headquarters, or hides it if they can't be placed there.</summary>
     private void ResetHQPosition()
     {
         if (!IsShown || hqComp!.TemporaryPos < 0)
