@@ -3,7 +3,9 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Lets lower layers open screens that they can't reference, and lets screens handle the events of lower layers.</summary>
+/// <summary>
+/// Connects lower layers with the screens, which they can't reference: sets the functions that open screens and buttons, and subscribes to events.
+/// </summary>
 internal static class ScreenBinding
 {
     [ModuleInitializer]

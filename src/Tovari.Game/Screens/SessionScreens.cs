@@ -39,7 +39,7 @@ internal sealed class SessionScreens : ISessionScreens
 
     public void GoHome(SceneObject? sender, Action? callback)
     {
-        // Hints for a stage may still be shown, because an error can send the player home at any time.
+        // Hints for a stage may still be shown if an error sends the player home.
         BattleHintSequencer.StopHint();
         BuildMainUIAction.TransitionAndCreate(sender, callback, GameMode.BUILD);
     }

@@ -12,8 +12,8 @@ public class RoutineLauncher : Component
     /// <summary>Coroutines that haven't started yet, each with the world that must run it; null for any world.</summary>
     private static readonly List<(World? World, IEnumerator Routine)> waitingRoutines = [];
 
-    /// <param name="world">The world that runs the coroutine; null for the world of the calling thread. If that thread has none, any world may run
-    /// it.</param>
+    /// <param name="world">The world that runs the coroutine; null for the world of the calling thread. If that thread has none, the first
+    /// world whose launcher is updated runs it.</param>
     public static void AddRoutine(IEnumerator routine, World? world = null)
     {
         lock (waitingRoutines)

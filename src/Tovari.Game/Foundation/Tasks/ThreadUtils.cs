@@ -2,16 +2,20 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates threads. When the game ends, interrupts those that were created as a <see cref="UserThread"/>.</summary>
+/// <summary>Creates threads. Those that were created as a <see cref="UserThread"/> are interrupted when the game closes.</summary>
 public static class ThreadUtils
 {
-    /// <summary>The running threads of this game. Other games in the same process, as in tests, have separate sets.</summary>
+    /// <summary>Each running <see cref="UserThread"/> of the current world. A process can contain several worlds, for example in tests.</summary>
     private static HashSet<UserThread> AliveThreads => World.Current.State<HashSet<UserThread>>();
 
-    /// <summary>Whether any <see cref="UserThread"/> is running. Threads that were interrupted by <see cref="KillAllThreads"/> don't count.</summary>
+    /// <summary>
+    /// Whether any <see cref="UserThread"/> of the current world is running. Threads that <see cref="KillAllThreads"/> has interrupted don't count.
+    /// </summary>
     internal static bool AnyThreadIsRunning => CopyAliveThreads().Length > 0;
 
-    /// <summary>Interrupts each <see cref="UserThread"/>, so that it stops as soon as it waits. A thread that never waits isn't stopped.</summary>
+    /// <summary>
+    /// Interrupts each <see cref="UserThread"/> of the current world, so that it stops as soon as it waits. A thread that never waits isn't stopped.
+    /// </summary>
     public static void KillAllThreads()
     {
         var threads = AliveThreads;
@@ -46,7 +50,8 @@ public static class ThreadUtils
     }
 
     /// <summary>
-    /// Waits for threads to end. Must be called without the lock on the set of threads, because each thread needs this lock to end.
+    /// Waits for threads to end. Must be called without the lock on the set of threads, because a thread that isn't interrupted needs this lock to
+    /// end.
     /// </summary>
     private static void WaitForThreads(UserThread[] threads) => Array.ForEach(threads, static thread => thread.Thread.Join());
 

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A download that a coroutine can wait for. It times out only if all current downloads have stalled for <see cref="TIMEOUT_SECONDS"/>, because a
-/// download may have to wait for the others. A timeout only sets <see cref="ErrorType"/>; the caller must still dispose the download.
+/// A download that a coroutine can wait for. It times out only if no current download has made progress for <see cref="TIMEOUT_SECONDS"/>, because a
+/// download may have to wait for the others. After a timeout, <see cref="isDone"/> is true, but the request continues until the caller disposes it.
 /// </summary>
 public sealed class WWWWrapper : WaitCondition, IDisposable
 {
@@ -37,7 +37,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 
     public override bool keepWaiting => !isDone;
 
-    /// <summary>Whether the download has ended, successfully or not.</summary>
+    /// <summary>Whether the download has ended, failed or timed out.</summary>
     public bool isDone
     {
         get

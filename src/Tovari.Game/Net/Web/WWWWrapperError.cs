@@ -4,7 +4,7 @@ public enum WWWWrapperError
 {
     None,
 
-    /// <summary>All current downloads have stalled for <see cref="WWWWrapper.TIMEOUT_SECONDS"/>.</summary>
+    /// <summary>No current download has made progress for <see cref="WWWWrapper.TIMEOUT_SECONDS"/>.</summary>
     Timeout,
     Error,
 }

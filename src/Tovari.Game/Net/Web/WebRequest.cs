@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>One download. It runs in the background after <see cref="Send"/>; the caller polls <see cref="IsDone"/>.</summary>
+/// <summary>
+/// Downloads a file, unless a subclass finds it in a cache. Runs in the background after <see cref="Send"/>; the caller polls <see cref="IsDone"/>.
+/// </summary>
 public class WebRequest(string url) : IDisposable
 {
     // Limits the memory that an endless response can use.

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A form for logging in on this device with an account that was registered on another one.</summary>
+/// <summary>A form for transferring a registered account to this device.</summary>
 public class InheritingAccountUIAction : AccountFormUIAction
 {
     /// <param name="closeCallback">Called when the popup closes, whether the login succeeded or not.</param>

@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>The player's settings. Changes of sounds and notifications apply immediately, all others when the popup closes.</summary>
+/// <summary>
+/// The player's settings. Changes of sounds apply immediately, those of notifications when the server has responded, and all others when the popup
+/// closes.
+/// </summary>
 public class UserSettingsUIAction : GUISharedViewAction<UserSettingsUIView>
 {
     public UserSettingsUIAction()

@@ -12,7 +12,9 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
     private FieldComponent? view;
     private SceneObject? screen;
 
-    /// <summary>The lessons that the player has already seen. Null if no lessons are shown, because the settings skip the tutorial.</summary>
+    /// <summary>
+    /// The lessons that the player has already seen. Null if no lessons are shown: in the tutorial's battle, or if the settings skip the tutorial.
+    /// </summary>
     private BattleLessons? seenLessons;
 
     private SceneObject? arrow;
@@ -20,7 +22,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     private BattlePlayer Battle => view!.Field.BattlePlayer!;
 
-    /// <param name="screen">Parent of the cards and gauges.</param>
+    /// <param name="screen">Root object of the battle's screen, which contains the cards and gauges.</param>
     public void Initialize(FieldComponent view, SceneObject screen)
     {
         if (GameEnvironment.GetVokSettings().IsSkipTutorial)

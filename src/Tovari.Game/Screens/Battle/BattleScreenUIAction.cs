@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the screen of a battle. Each battle needs a new instance, because team and field may have changed.</summary>
+/// <summary>Opens the screen of a battle. Each battle needs a new instance, because the constructor reads the battle's field and mode.</summary>
 public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
 {
     public const string SKIP_BUTTON = "SkipTutorialButton";

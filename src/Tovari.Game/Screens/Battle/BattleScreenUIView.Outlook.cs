@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Notifies the player when waiting is unlikely to bring more stars, and lets him end the battle.</summary>
+/// <summary>
+/// During the assault, notifies the player if he has no headquarters, no units left or too weak units to win a star, and lets him end the battle.
+/// </summary>
 public partial class BattleScreenUIView
 {
     /// <summary>Predicts whether the player can still win a star.</summary>

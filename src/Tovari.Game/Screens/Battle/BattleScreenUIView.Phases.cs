@@ -23,7 +23,7 @@ public partial class BattleScreenUIView
 
     public int RemainingSeconds => remainingSeconds;
 
-    /// <summary>Advances the preparation by the time for which the program was suspended.</summary>
+    /// <summary>Advances the preparation by the time for which the machine was suspended.</summary>
     public void SkipPreBattleTimer(int seconds)
     {
         for (var i = 0; i < seconds; i++)
@@ -34,7 +34,7 @@ public partial class BattleScreenUIView
             Timeout();
     }
 
-    /// <summary>Ends the preparation: starts the assault, or leaves the battle if the team has no card that can attack.</summary>
+    /// <summary>Ends the preparation: starts the assault, or leaves the battle if the team has no card that can deal damage.</summary>
     public void Timeout()
     {
         DeactivateTimer();
@@ -50,7 +50,7 @@ public partial class BattleScreenUIView
             StartAssault();
             return;
         }
-        // Leaves the battle like the stop button, but always returns to the town.
+        // Leaves the battle like the stop button, but doesn't open the screen on which the player selected the battle.
         IsBattleCanceled = true;
         GameLogicComponent.TryEndBattle(this, null, true);
     }

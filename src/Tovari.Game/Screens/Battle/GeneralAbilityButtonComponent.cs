@@ -16,7 +16,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     [TemplateField] private Label skillPowerLabel;
     [TemplateField] private SceneObject? arrowRoot;
 
-    /// <summary>Highlights the button while the ability can be used.</summary>
+    /// <summary>Highlights the button while the ability is shown as ready.</summary>
     [TemplateField] private SceneObject? readyRoot;
     [TemplateField] private Label remainingTimeLabel;
 
@@ -26,7 +26,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     private GeneralCallSkillParamaters? callSkillParam;
     private SkillType? skillType;
 
-    /// <summary>How long the general still had to rest when the button was initialized; null if he was ready.</summary>
+    /// <summary>Remaining reload time of the ability when the button was initialized; null if it had reloaded.</summary>
     private TimeSpan? remainingTime;
 
     /// <summary>Whether the ability is shown as ready.</summary>
@@ -108,8 +108,8 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     {
         var now = TimeService.CommandTime;
         remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;
-        // Doesn't show how long the general still rests, because players would expect the ability to become ready during this battle. The description
-        // shows the time.
+        // Doesn't show the remaining reload time, because players would expect the ability to become ready during this battle. The description shows
+        // the time.
         remainingTimeLabel.Text = remainingTime != null ? "休憩中" : (int)(ability.GetChargeRatio(now) * 100) + "%";
         // Reinforcements can't be called if the player has none.
         if (callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
