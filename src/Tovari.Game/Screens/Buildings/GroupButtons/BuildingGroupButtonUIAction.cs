@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The buttons of a selected building that are available in its current state.</summary>
+/// <summary>The buttons of a selected building, which depend on its kind and state.</summary>
 public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : BuildingGroupButtonUIView, new()
 {
     public BuildingGroupButtonUIAction(MapElementComponent component)
@@ -33,7 +33,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
 {
     protected override SceneObject LeftmostButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_INFO) ?? base.LeftmostButton;
 
-    /// <summary>Returns the name of an element, with its level if it has levels.</summary>
+    /// <summary>Returns the title that is shown above the buttons of an element.</summary>
     public static string CreateWindowTextString(MapElement element)
     {
         var text = NameUtils.GetElementDisplayName(element);
@@ -42,6 +42,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         return GameEnvironment.GetGameLogicComponent()!.EnableSupportTools() ? $"{text} (ID {element.FieldSequenceId})" : text;
     }
 
+    /// <summary>Returns whether the row contains the button with this template.</summary>
     public bool ContainsPrefabPathList(string path)
     {
         for (var i = 0; i < TemplatePathList.size; i++)
@@ -52,7 +53,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
         return false;
     }
 
-    /// <summary>Adds the buttons that are currently available for the element, and their texts.</summary>
+    /// <summary>Adds the buttons for the element in its current state, and their prices.</summary>
     public virtual void SetGroupButtonUIView(MapElement element)
     {
         SetElement(element);
@@ -76,9 +77,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
             TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_ROTATE);
     }
 
-    /// <summary>
-    /// Returns the properties that show the price for finishing or shortening a construction: in tickets if the player has any, otherwise in gems.
-    /// </summary>
+    /// <summary>Returns the price and the icon of the finish button. The price is in tickets if the player has any, otherwise in gems.</summary>
     public static GUIViewInfo[] GetFinishUpgradeGUIViewInfo(MapElement element)
     {
         Player.Instance!.ItemBox.GetConstructionTimeTicket().CanInstantCompete(element, out var tickets);
@@ -93,7 +92,7 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
     }
 }
 
-/// <summary>The buttons of a ballista, which can switch between arrows and fire.</summary>
+/// <summary>The buttons of a ballista, which can switch between normal and fire arrows.</summary>
 public class BallistaGroupButtonUIAction : BuildingGroupButtonUIAction<BallistaGroupButtonUIView>
 {
     public BallistaGroupButtonUIAction(MapElementComponent component) : base(component)
@@ -126,7 +125,7 @@ public class BallistaGroupButtonUIView : BuildingGroupButtonUIView
     public void UpdateModeButton() => UpdateProperties([GetChangeModeGUIViewInfo()]);
 }
 
-/// <summary>The buttons of a wall. One button also selects the other walls in the same row.</summary>
+/// <summary>The buttons of a wall. One of them extends the selection along the row of walls.</summary>
 public class WallGroupButtonUIAction : BuildingGroupButtonUIAction<WallGroupButtonUIView>
 {
     public WallGroupButtonUIAction(MapElementComponent component) : base(component)

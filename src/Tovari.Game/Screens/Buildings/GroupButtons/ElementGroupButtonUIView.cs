@@ -13,7 +13,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
 
     protected override string BaseLogName => $"{base.BaseLogName},{buildingName},{mapElement?.FieldSequenceId}";
 
-    /// <summary>The leftmost object of the row. The home screen hides its quest button if this object is too close.</summary>
+    /// <summary>The object whose distance from the home screen's quest button decides whether that button is hidden.</summary>
     protected virtual SceneObject LeftmostButton => RootObject!;
 
     protected void SetElement(MapElement element)
@@ -22,7 +22,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     protected SceneObject? FindButton(string templatePath)
         => RootObject!.FindInChildren(UIUtils.GetObjectNameFromTemplateName(templatePath));
 
-    /// <summary>Shows a price, in red if the player can't afford it. It is updated when his resources change.</summary>
+    /// <summary>Shows a price, in red while the player can't afford it.</summary>
     protected void SetPrice(string label, ResourceType type, int amount)
     {
         price = (label, type, amount);

@@ -15,6 +15,7 @@ public class BuildingInfoUIView : GUIPopupView
     private SceneObject? detailsContainer;
     private SceneObject? centeredPicture;
 
+    /// <summary>Index of the last row; −1 if there are no rows.</summary>
     protected int columnIndex = -1;
 
     public BuildingInfoUIView()
@@ -33,7 +34,7 @@ public class BuildingInfoUIView : GUIPopupView
 
     public MapElement MapElement { get; private set; } = null!;
 
-    /// <summary>The values of the element; −1 or null for those that it doesn't have.</summary>
+    /// <summary>The values of the element. Those that are −1 or null get no row.</summary>
     protected BuildingInfo Info { get; private set; } = new();
 
     protected virtual string guiPrefabPaths => GUITemplatePaths.BUILDING_INFO_DIALOG;
@@ -41,7 +42,7 @@ public class BuildingInfoUIView : GUIPopupView
     protected virtual string windowTitle
         => NameUtils.GetElementDisplayName(MapElement) + (MapElement.IsDecorative ? "" : " レベル" + UIUtils.GetDisplayLevel(MapElement));
 
-    /// <summary>Whether this is the information window itself, which highlights unusual values, and not a derived one.</summary>
+    /// <summary>Whether this is the information window itself and not a derived one. Only the information window shows values in red.</summary>
     private bool IsPlainInfo => GetType() == typeof(BuildingInfoUIView);
 
     public void Initialize(MapElement element)
@@ -62,6 +63,7 @@ public class BuildingInfoUIView : GUIPopupView
 
     protected virtual void SetMapElement(MapElement element) => MapElement = element;
 
+    /// <summary>Hides all rows.</summary>
     protected virtual void ResetContants()
     {
         for (var row = 0; row < RowCount; row++)
@@ -194,7 +196,7 @@ public class BuildingInfoUIView : GUIPopupView
             UpdateInfo(UIStrings.Get("MANA_RECEPTION"), $"{Info.curCost}/{Info.maxCost}");
     }
 
-    /// <summary>Adds a row with the number of spells in the laboratory and the maximum.</summary>
+    /// <summary>Adds a row with the number of spells in stock and in production, and the maximum.</summary>
     protected virtual void AddMaxSpellCount()
     {
         if (Info.maxMagicCost != -1)
@@ -257,7 +259,7 @@ public class BuildingInfoUIView : GUIPopupView
         SetParameterPercentage();
     }
 
-    /// <summary>Adds a row, unless the value is −1, which means that the element doesn't have it.</summary>
+    /// <summary>Adds a row, unless the value is −1.</summary>
     /// <param name="divisor">2 for ranges, because players see squares of 2 × 2 cells.</param>
     private void AddValue(string key, int value, int divisor = 1, string unit = "")
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Loads thumbnails of buildings. A level without one uses that of the nearest lower level.</summary>
+/// <summary>Loads thumbnails of buildings and statues. If a file is missing, loads the existing one with the nearest lower number.</summary>
 public static class BuildingThumbnail
 {
     private const string Suffix = "_Thumbnail.png";

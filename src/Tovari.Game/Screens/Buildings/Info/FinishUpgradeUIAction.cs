@@ -4,8 +4,8 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>
-/// Asks whether to finish a construction immediately for tickets or gems. If the player has too few tickets, they only shorten it, and the dialog
-/// opens again for the remaining time.
+/// Asks whether to finish the work on an element immediately: for tickets if the player has any, otherwise for gems. If the tickets aren't enough,
+/// they only shorten the work, and the dialog opens again for the remaining time.
 /// </summary>
 public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
 {
@@ -77,7 +77,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
     }
 }
 
-/// <summary>Shows the result of the work, and the remaining time before and after the payment.</summary>
+/// <summary>Shows the element's values, their increase by an upgrade, and the remaining time before and after the payment.</summary>
 public class FinishUpgradeUIView : UpgradeBuildingUIView
 {
     public int LvFrom { get; private set; }

@@ -16,7 +16,7 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
         });
     }
 
-    /// <param name="closeViewAction">Closes the calling window. Called when the upgrade starts, and by the dialog for missing builders.</param>
+    /// <param name="closeViewAction">Closes the caller's view, for example when the upgrade starts.</param>
     /// <param name="confirmedBoost">Whether the player has confirmed that the upgrade ends a boost.</param>
     public static void UpgradeSelectedBuildings(SceneObject? sender, Action closeViewAction, bool confirmedBoost)
     {

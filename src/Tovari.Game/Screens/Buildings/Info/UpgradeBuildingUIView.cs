@@ -8,7 +8,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     private const int RowCount = 6;
 
     /// <summary>
-    /// The element at its next level, as a copy that isn't on the field. If it has no next level or is being constructed, the element itself.
+    /// The element at its next level, created only for this view. If the element has no next level or is being constructed, the element itself.
     /// </summary>
     public MapElement NewMapElement { get; protected set; } = null!;
 

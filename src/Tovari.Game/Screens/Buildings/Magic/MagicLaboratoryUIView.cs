@@ -6,7 +6,9 @@ namespace Tovari;
 /// <summary>Shows three rows of spells: available, in production and finished.</summary>
 public class MagicLaboratoryUIView : GUIStackableView
 {
+    /// <summary>Minimum number of slots for spells in production, and for finished ones.</summary>
     private const int ELEM_COUNT = 5;
+
     private const float RefreshSeconds = 0.25f;
 
     private MagicLaboratory? labo;
@@ -152,7 +154,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         row.Refresh();
     }
 
-    /// <summary>Returns the spells in production, with the current one last.</summary>
+    /// <summary>Returns the slots for spells in production: empty ones (null) first, the current spell last.</summary>
     private List<ElementInfo?> GetProducingList()
     {
         var slots = AddEmptySlots(Producer.ProduceMagics.Select(magic =>

@@ -13,6 +13,7 @@ public class MagicScrollItemComponent : Component
     [TemplateField] private SpriteWidget? magicSprite;
     [TemplateField] private SpriteWidget? frameSprite;
     [TemplateField] private SpriteWidget? emptyMagicSprite;
+    // Shows the laboratory level that a locked spell requires.
     [TemplateField] private Label? emptyBorderLabel;
     [TemplateField] private VKUIButtonComponent? removeButton;
     [TemplateField] private SceneObject? emptyContents;
@@ -107,6 +108,6 @@ public class MagicScrollItemComponent : Component
     }
 
     /// <summary>The content of a slot.</summary>
-    /// <param name="RemainingTime">Remaining production time. Like <paramref name="TotalTime"/>, only set for the spell in production.</param>
+    /// <param name="RemainingTime">Remaining production time. Like <paramref name="TotalTime"/>, only set for the spell being produced.</param>
     public sealed record ElementInfo(SpellType SpellType, int Amount = 0, TimeSpan RemainingTime = default, TimeSpan TotalTime = default);
 }

@@ -28,11 +28,12 @@ public class MagicSubview : GUIScrollSubviewPerPage
         (this.clickedAction, this.holdAction) = (clickedAction, holdAction);
     }
 
+    /// <summary>Sets the contents without updating the displayed slots.</summary>
     public void UpdateContents(IReadOnlyList<MagicScrollItemComponent.ElementInfo?> slots) => contents = slots;
 
     public void Refresh() => GenerateElements();
 
-    /// <summary>Updates the time of the spell in production, which is always the last one, without creating the row again.</summary>
+    /// <summary>Updates the last slot, which shows the spell that is being produced and its remaining time.</summary>
     public void UpdateTimes()
     {
         if (needTime && contentList.Count == contents.Count)

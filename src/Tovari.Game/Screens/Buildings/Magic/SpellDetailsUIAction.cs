@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows one spell with all its values.</summary>
+/// <summary>Shows the description and the values of a spell.</summary>
 public class SpellDetailsUIAction : GUISharedViewAction<SpellDetailsUIView>
 {
     public SpellDetailsUIAction(Spell spell)
@@ -56,6 +56,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         UIUtils.UpdateEvolutionLevelSprites(RootObject!, Spell!.SpellType.Level);
     }
 
+    /// <summary>Sets the contents of a row. The rows are counted from 1.</summary>
     public void SetUnitParameter(int num, string title, string param, string iconName, bool isVisible)
     {
         UpdateOrStoreViewInfo(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });

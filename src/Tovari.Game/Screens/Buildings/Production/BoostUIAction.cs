@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets the player pay gems for a temporary production boost, for one building or for all buildings of its type.</summary>
+/// <summary>Lets the player pay gems for a temporary production boost, for one building or for all of its type that can be boosted.</summary>
 public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     private readonly int[] positions;

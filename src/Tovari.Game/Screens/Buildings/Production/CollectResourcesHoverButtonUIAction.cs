@@ -5,7 +5,9 @@ public class CollectResourcesHoverButtonUIAction : GUISharedViewAction<CollectRe
 {
     private const string ButtonName = "CollectHoverButton";
 
+    /// <summary>Name of the bubble's sprite while the storages have room.</summary>
     private readonly string resourcesName;
+
     private string oldResourcesName = "";
 
     public CollectResourcesHoverButtonUIAction(ResourceProductionComponent component)
@@ -19,7 +21,7 @@ public class CollectResourcesHoverButtonUIAction : GUISharedViewAction<CollectRe
 
     public event Action<VKUIElementComponent> ClickHoverButton = static _ => { };
 
-    /// <summary>Shows whether the player's storages are full.</summary>
+    /// <summary>Shows whether the player's storages for this resource are full.</summary>
     public void ChangeSprite(bool isFull)
     {
         var name = isFull ? resourcesName + "_full" : resourcesName;

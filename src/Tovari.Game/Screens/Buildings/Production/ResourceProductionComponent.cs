@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public class ResourceProductionComponent : MapElementHoverButtonComponent, IStockView
 {
-    /// <summary>The bubble appears at the latest when the building is filled to this share.</summary>
+    /// <summary>The bubble appears at the latest when the stock exceeds this share of the capacity.</summary>
     private const float MaxStockShareWithoutBubble = 0.2f;
 
     /// <summary>
@@ -27,12 +27,15 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
 
     private CollectResourcesHoverButtonUIAction? hoverButtonUIAction;
     private ResourceProduceBuilding? resourceProduceBuilding;
+
+    /// <summary>The player's amount of the produced resource, not the stock of this building.</summary>
     private BaseResource? baseResource;
+
     private SceneObject? boostEffect;
     private bool isDestroyingBoostEffect;
     private FieldTimeGaugeUIAction? boostTimeGaugeUIAction;
 
-    /// <summary>Whether the player has tried to collect with full storages. Hides the bubble until there is room again.</summary>
+    /// <summary>Whether the bubble is hidden because the player has tried to collect with full storages.</summary>
     private bool canNotCollect;
 
     private CollectEffectComponent? collectEffectComponent;
@@ -84,7 +87,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     }
 
     /// <summary>Offers a boost, or shows which level the building needs for it.</summary>
-    /// <param name="all">Whether to boost all producers of the same type.</param>
+    /// <param name="all">Whether to boost all producers of the same type that can be boosted.</param>
     public void Boost(bool all)
     {
         var required = resourceProduceBuilding!.GetBoostRequiredLevel();
@@ -94,7 +97,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
             MessageBoxUIAction.CreatePopup("生産量上昇", UIStrings.Get("PLEASE_UPGRADE_TO_LEVEL", required));
     }
 
-    /// <summary>Activates the building when the tutorial explains production. Until then, producers are inactive.</summary>
+    /// <summary>Called when the tutorial explains how to collect resources. Earlier in the tutorial, the player can't collect the stock.</summary>
     public void ActivateInTutorial()
     {
         if (!init)
@@ -241,6 +244,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         !resourceProduceBuilding!.IsBoosted,
         ResourceProductionGroupButtonUIAction.CanBoostAll(resourceProduceBuilding));
 
+    /// <param name="completeTime">Total duration of the boost.</param>
     private void UpdateBoostTimeGauge(TimeSpan completeTime, TimeSpan remainingTime)
     {
         if (boostTimeGaugeUIAction == null)
