@@ -13,17 +13,17 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     /// <summary>Squared minimum distance between platoons, in cells.</summary>
     private static readonly FixedPoint MinSquaredDistance = FixedPoint.Create(9);
 
-    /// <summary>Calculations with longer directions could overflow, see <see cref="ScaleDirection"/>.</summary>
+    /// <summary>With longer directions, <see cref="EnterNextCell"/> would make larger rounding errors.</summary>
     private static readonly FixedPoint MaxSquaredDirectionLength = FixedPoint.Create(128);
 
     public bool IsPlaceable(VectorFixedPoint2 position)
         => field.IsPlaceable(position.x.ToInt(), position.y.ToInt()) && !others.Any(other => (other - position).SqrMagnitude < MinSquaredDistance);
 
-    /// <returns>The first valid position, or the start position if there is none within reach.</returns>
-    /// <param name="avoidUnits">
-    /// Whether to look for a position next to a platoon that is in the way. If false, the search ends at that platoon and returns the start position.
-    /// </param>
-    /// <param name="maxDisplacement">Squared maximum distance, in cells.</param>
+    /// <returns>
+    /// The position that the search found, or the start position if it found none. Callers must check the result with <see cref="IsPlaceable"/>.
+    /// </returns>
+    /// <param name="avoidUnits">If another platoon is in the way, true continues the search, and false returns the start position.</param>
+    /// <param name="maxDisplacement">The squared distance from the start cell must be smaller than this, in cells.</param>
     public VectorFixedPoint2 Adjust(VectorFixedPoint2 start, VectorFixedPoint2 target, bool avoidUnits, int maxDisplacement)
     {
         var direction = ScaleDirection(start - target);
@@ -45,8 +45,9 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     }
 
     /// <summary>
-    /// Returns the nearest valid position in any direction, or the start position if there is none. The maximum distance is
-    /// <paramref name="platoonLimit"/> if only other platoons block the start position, otherwise <paramref name="normalLimit"/>.
+    /// Returns the nearest valid position that is a whole number of cells away along each axis, or the start position if there is none. The squared
+    /// distance must be smaller than <paramref name="platoonLimit"/> if only other platoons block the start position, otherwise smaller than
+    /// <paramref name="normalLimit"/>.
     /// </summary>
     /// <param name="normalLimit">Squared distance, in cells.</param>
     /// <param name="platoonLimit">Squared distance, in cells.</param>
@@ -67,10 +68,13 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return best;
     }
 
-    /// <summary>Scales a direction so that calculations with it neither overflow nor lose precision.</summary>
+    /// <summary>
+    /// Scales a direction so that its squared length is between 1 and <see cref="MaxSquaredDirectionLength"/>. Returns (−1, −1) for a direction whose
+    /// squared length is rounded to 0.
+    /// </summary>
     private static VectorFixedPoint2 ScaleDirection(VectorFixedPoint2 direction)
     {
-        // The start position is the target itself, so every direction leads away from it.
+        // The start position is the target itself or almost the same point, so the search can go in any direction.
         if (direction.SqrMagnitude == FixedPoint.ZERO)
             return new VectorFixedPoint2(-1, -1);
         while (direction.SqrMagnitude > MaxSquaredDirectionLength)
@@ -111,7 +115,9 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return (low, low + VectorFixedPoint2.ONE - new VectorFixedPoint2(FixedPoint.SMALLEST_FRACTION, FixedPoint.SMALLEST_FRACTION));
     }
 
-    /// <param name="neighbour">The first platoon that is too close to a part of the cell, or null.</param>
+    /// <param name="neighbour">
+    /// The first platoon that is too close to a corner of the cell. Null if there is none, or if the field itself blocks the cell.
+    /// </param>
     private bool IsFree(int x, int y, out VectorFixedPoint2? neighbour)
     {
         neighbour = null;

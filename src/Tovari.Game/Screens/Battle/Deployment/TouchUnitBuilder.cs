@@ -38,7 +38,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
         set => World.Current.State<TutorialState>().DidHoldSummon = value;
     }
 
-    /// <summary>Whether a held finger is summoning units.</summary>
+    /// <summary>Whether this instance's finger is held down and summons units.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>Whether the headquarters have been placed and can't be moved any more.</summary>

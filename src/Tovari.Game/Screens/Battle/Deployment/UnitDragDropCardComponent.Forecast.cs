@@ -59,8 +59,8 @@ public partial class UnitDragDropCardComponent
     }
 
     /// <summary>
-    /// Switches to another target only after the platoon has preferred it for a while, so that a shaking finger doesn't make the formation turn back
-    /// and forth.
+    /// Selects the first target immediately. Switches to another one only after the platoon has preferred it for <see cref="FADE_OUT_DURATION"/>, so
+    /// that a shaking finger doesn't make the formation turn back and forth.
     /// </summary>
     private void UpdateTarget()
     {

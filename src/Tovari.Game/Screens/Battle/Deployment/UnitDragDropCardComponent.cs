@@ -58,7 +58,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// </summary>
     private bool AllowsTapSummon => GameEnvironment.GetCurrentPlayer()!.Settings.AllowTapSummon;
 
-    /// <summary>Checks and finds positions for this platoon, with enough distance to the others.</summary>
+    /// <summary>Checks and finds positions for this platoon, with enough distance to the others that wait for the assault.</summary>
     private PlatoonPlacement Placement
         => new(this.field!, [.. DroppedPoses.Where(platoon => platoon.Key != card!.Id).Select(static platoon => platoon.Value)]);
 
@@ -213,10 +213,13 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// Searches for a valid position: first from the desired one in the direction away from the target, then in all directions. Returns the desired
     /// position if there is none.
     /// </summary>
-    /// <param name="maxDisplacement">Squared distance, in cells.</param>
+    /// <param name="maxDisplacement">
+    /// The squared distance must be smaller than this, in cells. For the second search, the limit is <see cref="MAX_DISP_DIST_SQR_TAP"/> if only
+    /// other platoons block the desired position.
+    /// </param>
     private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, int maxDisplacement)
     {
-        // A platoon that is still in the bar has no target yet.
+        // While the platoon is in the bar, targetPos isn't kept up to date.
         if (createdDummyUnits.Count == 0)
             SelectTarget(desired);
         var position = Placement.Adjust(desired, targetPos, true, maxDisplacement);
@@ -224,7 +227,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// Whether a position is on this card. While its platoon is dragged, the card is lowered, but the area that it covered before still counts.
+    /// Whether a position on the screen is on this card. While its platoon is dragged from the bar, the card is lowered, but the area that it covered
+    /// before still counts.
     /// </summary>
     private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(
         SceneObject.GetComponentInChildren<Widget>(), pixel, IsPressed && isRemoveable && !battleCardComponent!.IsUpped ? BattleCardComponent.MOVE_OFFSET : 0);
@@ -251,8 +255,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// Lets touches pass through the card to the field until the platoon has been deployed. Doesn't disable the collider for this purpose, because
-    /// windows that cover the bar also disable it, and later restore its earlier state.
+    /// Lets touches pass through the card to the field until the platoon's real units are created. Doesn't disable the collider for this purpose,
+    /// because windows that cover the bar also disable it, and later restore its earlier state.
     /// </summary>
     private void Enable(MapElement hq)
     {
@@ -310,7 +314,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         if (!IsPressed)
         {
-            // If the touch began on this card, its start was missed, for example during an animation. The field must ignore such a touch.
+            // If the touch began on this card, its start wasn't handled, for example because a cut-in had paused the touch system. The field must
+            // ignore such a touch.
             if (IsOnMyArea(InterfaceTouch.Get(touch.fingerId).Start))
                 TouchSystem.Invalidate(touch.fingerId);
             return;
@@ -340,7 +345,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         BattleElementsSubview?.UpdateDescription(BattleElementsIndex, false);
     }
 
-    /// <summary>Returns whether the finger has moved too far for a tap, and starts the drag if so.</summary>
+    /// <summary>Returns whether the touch is a drag. Starts the drag as soon as the touch can no longer be a tap.</summary>
     private bool CheckDrag()
     {
         if (isDragging || InterfaceTouch.Get(touchId).MayBeTap)

@@ -46,7 +46,7 @@ public class BattleLootComponent : ResourceCounterComponent
     {
         if (gaugeMode == Mode.BattleResource && GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type) is { } owned)
         {
-            // A copy, because the player's own resources change only after the battle.
+            // A copy, because the loot is added to the player's own resources only after the battle.
             resource = new BaseResource(type);
             resource.Initialize(owned.MaxAmount, owned.Amount);
             resource.AddEffectObserver(OnValueChange);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the remaining time of the battle. In the last half minute, the text is red and the music faster.</summary>
+/// <summary>Shows the remaining time of the battle. In the last 29 seconds, the text is red and the music faster.</summary>
 public class BattleTimerUIViewComponent : Component
 {
     /// <summary>29.5 seconds, at 50 frames per second.</summary>

@@ -84,7 +84,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
             UpdateBonusGauge(field.Scheduler!.GameTime);
     }
 
-    /// <summary>Called when a bonus building has been destroyed. Stops the countdown of the bonus.</summary>
+    /// <summary>Called when a bonus building has been destroyed before its bonus ran out. Stops the countdown of the bonus.</summary>
     public void OnStartBonusBall(MapElement building, int gameTime) => needUpdateBonusGauge = false;
 
     /// <param name="gameTime">Frame in which the building was destroyed.</param>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the hit points of a card's platoon, including those of units that haven't appeared yet.</summary>
+/// <summary>Shows the hit points of a card's platoon, including those of units that are about to be revived.</summary>
 public class HpGaugeUIViewComponent : Component
 {
     [TemplateField] private ProgressBar slider;
@@ -17,7 +17,7 @@ public class HpGaugeUIViewComponent : Component
     private int futureSum;
     private int futureMax;
 
-    /// <summary>Raised when the platoon has no units left.</summary>
+    /// <summary>Raised when the platoon has no units left, and none is about to be revived. Can be raised several times.</summary>
     public event Action? AllUnitDeadObservers;
 
     public void Initialize(Field field, Card card)

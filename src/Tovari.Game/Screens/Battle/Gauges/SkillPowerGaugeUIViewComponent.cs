@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows the team's skill power in gauges of 100 points each. The fill changes immediately, but a gauge is marked as full only when the energy ball
-/// that brought the power has arrived.
+/// Shows the team's skill power in gauges of 100 points each. The fill starts to change immediately, but a gauge is marked as full only when the
+/// energy ball that brought the power has arrived.
 /// </summary>
 public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
 {

@@ -9,7 +9,7 @@ public abstract class RankChangeView : GUIPopupView
 {
     private readonly string keyPrefix;
 
-    /// <param name="keyPrefix">Prefix of the text keys.</param>
+    /// <param name="keyPrefix">Prefix of the text keys RANK_CHANGED and RANK_BECAME.</param>
     protected RankChangeView(string keyPrefix)
     {
         (this.keyPrefix, WindowType) = (keyPrefix, PopupWindowType.Large);

@@ -20,7 +20,9 @@ public partial class BattleResultComponent
 
     private bool AreResourceCountersFinished => trophy.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
 
-    /// <summary>Called by the first animation clip, or by <see cref="StartExperienceGauge"/> if that clip was skipped.</summary>
+    /// <summary>
+    /// Called by the first animation clip. If the player skips that part of the clip, <see cref="StartExperienceGauge"/> calls this method instead.
+    /// </summary>
     public void StartPercentLabelAnimation()
     {
         counters.Add(VKUITextAnimation.Begin(percentLabel, CountUpSeconds, 0, Result.CurrentValue, "%"));
@@ -79,7 +81,7 @@ public partial class BattleResultComponent
     {
         SkipExperience();
         SetActive(continueLabel?.SceneObject, false);
-        // Hidden, because the rewards need the space of the advice.
+        // Hides the advice, because the rewards appear in its place.
         SetActive(adviceLabel?.SceneObject, false);
     }
 
@@ -137,7 +139,7 @@ public partial class BattleResultComponent
         counters.Add(score);
     }
 
-    /// <summary>Shows the grade and its points, or a notice if the battle has no score because the event had ended.</summary>
+    /// <summary>Shows the grade and its points. If the battle has no score, shows a notice that the event is over.</summary>
     private void ShowGrade()
     {
         if (Result.ScoreEventTotalScore is not { } score)
