@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The view of buildings that need no separate class, such as most defences and walls. If several walls are selected, other buttons appear.
+/// The view of buildings that need no separate class, such as cannons, storages and walls. Shows different buttons for one wall and for several.
 /// </summary>
 public class DefenceBuildingComponent : MapElementComponent
 {

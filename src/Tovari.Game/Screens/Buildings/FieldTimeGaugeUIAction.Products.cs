@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows the picture of the evolving card or of the spell in production.</summary>
+/// <summary>The picture in a gauge of type <see cref="TimeGaugeType.UNIT_GAUGE"/>: the evolving card or the spell in production.</summary>
 public partial class FieldTimeGaugeUIAction
 {
     /// <summary>Shows the picture of a card. Null keeps the current picture.</summary>

@@ -82,7 +82,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         ShowTeam();
     }
 
-    /// <summary>Shows the design for a victory or a defeat.</summary>
+    /// <summary>Starts the animation for a victory or a defeat, shows the stars won, and resets the other values.</summary>
     public void SetProperties(int currentStars)
     {
         var isWon = currentStars > 0;
@@ -114,8 +114,8 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     }
 
     /// <summary>
-    /// Shows advice after lost free battles and after stages, except those of score events. After a lost stage, also shows the buttons to retry it
-    /// and to watch the replay, if these are available.
+    /// Shows advice, if there is any, after lost free battles and after stages, except those of score events. After such a stage was lost, also shows
+    /// a button to retry it (not in raids) and, in games without a server, a button to watch the replay.
     /// </summary>
     private void ShowAdvice()
     {
@@ -124,12 +124,12 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         adviceLabel!.Text = showsAdvice ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton.SceneObject.SetActive(isLost && isStage && view!.CanTryAgain);
         againButton.ClickEvent += _ => view!.TryAgain();
-        // Not available online: the server stores the replay, and its id isn't known here.
+        // Not available online, where this machine stores no replays, and the server keeps none of lost stages.
         replayButton.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent.UseNetwork());
         replayButton.ClickEvent += _ => view!.ShowReplay();
     }
 
-    /// <summary>Shows the cards of the team, larger if there are fewer cards or no advice below them.</summary>
+    /// <summary>Shows the team's cards as large as the page's width allows. Their maximum size is smaller if there is advice below them.</summary>
     private void ShowTeam()
     {
         const float SlotWidth = 98, PageWidth = 680;

@@ -10,16 +10,18 @@ public interface IBattleResultUIViewEventHandler
 
     void EndExperienceGauge();
 
+    /// <summary>Called when the loot and the rewards begin to replace the team on the screen.</summary>
     void StartSwitchingAnimation();
 
     void StartAcquiredResources();
 
     void StartGetReward();
 
+    /// <summary>Called when all rewards have been revealed. The next click leaves the screen.</summary>
     void StartGetReward2();
 }
 
-/// <summary>Notifies the result screen when its animator enters the next phase.</summary>
+/// <summary>Notifies the result screen when its animator reaches the next phase or exits.</summary>
 public class BattleResultStateMachine : StateBehaviour
 {
     /// <summary>Whether <see cref="OnStateUpdate"/> has already handled the end of the current state's clip.</summary>

@@ -33,7 +33,7 @@ public class BattleResultUIView : GUIFixedView
     public bool IsOnlineFreeBattle => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
     /// <summary>
-    /// Whether the player can retry the stage from here. Not in raids: each battle needs the server's permission, which only the raid map requests.
+    /// False for the stages of raids, which can't be retried from here: each battle needs the server's permission, which only the raid map requests.
     /// TargetUser is the id of the stage.
     /// </summary>
     public bool CanTryAgain => AllStoryData.GetCategory(GameLogicComponent.TargetUser) != CampaignData.StageCategory.RaidBossEvent;
@@ -106,7 +106,7 @@ public class BattleResultUIView : GUIFixedView
         hasLeftScreen = session.Replay != previousReplay;
     }
 
-    /// <summary>Returns the action to run at home after the battle, such as reopening the list of opponents.</summary>
+    /// <summary>Returns the action to run at home after the battle, such as reopening the list of opponents; null for none.</summary>
     private Action? GetReturnAction() => BattlePlayer.BattleMode switch
     {
         BattleMode.Multi => SelectBattlePlayerUIAction.ReturnFromBattle,

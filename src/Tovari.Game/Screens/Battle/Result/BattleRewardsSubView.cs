@@ -44,7 +44,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
 
     private int GetNeededStars(int row)
     {
-        // With a boost, some rewards need one star less. A boost counts if it was active when the opponent was found.
+        // With a boost, all rewards of a free battle but the first need one star less. A boost counts if it was active when the opponent was found.
         var session = View.GameLogicComponent;
         return FreeBattleRewards.GetNeededStars(
             row, session.BattleMode == BattleMode.Multi && View.Player.IsBoostBattleEvolutionMaterial(session.BattleSearchedTime));

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Shows a new card in full size until the player clicks.</summary>
+/// <summary>Shows the picture, name and rarity of a new card until the player clicks.</summary>
 public class NewCardStateUIViewComponent : Component
 {
     [TemplateField] private Animator animator;

@@ -27,7 +27,7 @@ public class ResourceGaugeUIViewComponent : Component
         to = (int)Math.Clamp((long)fromAmount + getAmount, 0, Math.Max(maxAmount, 0));
         if (maxValueLabel.Exists())
             maxValueLabel.Text = UIUtils.ToAmount(maxAmount);
-        // If the storages are full, the label says so, because the excess is lost.
+        // If the storages have no room for all of the loot, shows only the part that fits, and a notice, because the excess is lost.
         addValueLabel.Text = to - from < getAmount ? UIUtils.ToAmount(to - from) + " 蔵がいっぱい" : UIUtils.ToAmount(getAmount);
         if (bonusLabel.Exists())
         {

@@ -8,7 +8,7 @@ public class TrophyLabelUIViewComponent : Component
     [TemplateField] private Label valueLabel;
     [TemplateField] private Label addValueLabel;
 
-    /// <summary>Plus sign before gains. The text of a loss begins with a minus sign.</summary>
+    /// <summary>The plus sign before a gain. Hidden for losses, whose text begins with a minus sign.</summary>
     [TemplateField] private Label plus;
 
     private VKUITextAnimation? comp;

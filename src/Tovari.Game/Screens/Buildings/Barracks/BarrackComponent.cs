@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The view of a barrack or an ambush. A bubble above the building shows the card in it, or a notice if it is empty.</summary>
+/// <summary>The view of a barrack or an ambush. At home, a bubble above the building shows its card, or a notice if there is none.</summary>
 public class BarrackComponent : MapElementHoverButtonComponent
 {
     /// <summary>Height at which the bubble floats before a battle, above the label with the building's skill power.</summary>
@@ -8,7 +8,7 @@ public class BarrackComponent : MapElementHoverButtonComponent
 
     private IBarrack? barrack;
 
-    /// <summary>Whether the current bubble shows a card.</summary>
+    /// <summary>Whether the building had a card when the bubble was last updated.</summary>
     private bool hasCard;
 
     public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
@@ -39,8 +39,8 @@ public class BarrackComponent : MapElementHoverButtonComponent
     protected override void OnStart()
     {
         base.OnStart();
-        // On other players' bases, cards in barracks are shown until the battle begins, but cards in ambushes aren't. Replays start with the battle,
-        // so they show neither.
+        // On bases that the player visits or is about to attack, barracks show their cards until the battle begins, but ambushes don't. Replays show
+        // neither, because they start with the battle.
         if (hasCard && Session is { IsAccessLimited: true, IsReplayMode: false } && !MapElementExtensions.IsTrap(MapElement!))
             SetHoverView();
     }

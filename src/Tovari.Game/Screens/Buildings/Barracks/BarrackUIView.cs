@@ -46,7 +46,7 @@ public class BarrackUIView : GUIStackableView
             unitSpriteComp?.StartAnimation(card.Type);
     }
 
-    /// <param name="isShowUnitPotential">Whether to show the values of a single unit instead of the strength of the whole card.</param>
+    /// <param name="isShowUnitPotential">Whether to show the values of a single unit instead of the card's strength and number of units.</param>
     public GUIViewInfo[] GetStatusGUIViewInfo(bool isShowUnitPotential)
     {
         var (card, player, page) = (Card, Player, isShowUnitPotential ? "2" : "1");

@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>The view of the reinforcement castle. Shows when the player can ask friends for units again, or that the castle is full.</summary>
 public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 {
+    /// <summary>Time of the next possible request for units, in UTC. Set to null when it has passed.</summary>
     private DateTime? availabilityTime;
     private bool isInitializedObservers;
 
@@ -11,6 +12,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public ReinforcementCastle ReinforcementCastle => (ReinforcementCastle)MapElement!;
 
+    /// <summary>Whether the waiting time since the last request for units is over.</summary>
     public bool IsReinforcementAvailable => availabilityTime == null || TimeService.UtcNow >= availabilityTime;
 
     public bool IsNeedShowHoverButton => IsReinforcementAvailable && !ReinforcementCastle.IsFull;
@@ -42,6 +44,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         ShowPrice();
     }
 
+    /// <summary>Shows or hides the bubble. Also called while the player must still wait for the next request.</summary>
     public void OnReinforcementAvailable()
     {
         if (NeedsBubble)

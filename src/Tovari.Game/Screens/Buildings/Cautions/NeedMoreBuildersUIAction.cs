@@ -8,10 +8,11 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     private readonly MapElement? cheapestInstantCompletionElement;
     private Action? closeAction;
 
-    /// <param name="mapElementComponent">The building that the player wanted to build or upgrade.</param>
+    /// <param name="mapElementComponent">The building that the player wanted to build or upgrade, or the obstacle that he wanted to remove.</param>
     /// <param name="closeAction">
-    /// Called once when a button of the dialog opens something else. For a new building, it is also called when the dialog is closed, because the
-    /// player would otherwise continue placing it. It isn't called if the dialog closes because a builder has become free.
+    /// Called once when the player clicks a button of the dialog, except the close button in its frame. For a new building, it is also called when
+    /// the dialog is closed, because the player would otherwise continue placing it. It isn't called if the dialog closes because a builder
+    /// has become free.
     /// </param>
     public NeedMoreBuildersUIAction(MapElementComponent mapElementComponent, Action closeAction)
     {

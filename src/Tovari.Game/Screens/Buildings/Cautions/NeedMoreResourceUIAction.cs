@@ -7,6 +7,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
 {
     private static readonly Action DoNothing = static () => { };
 
+    /// <summary>The full price of the player's action, not only the missing part.</summary>
     private readonly int needAmount;
 
     /// <summary>Whether the dialog has already raised its events. If not, closing it counts as a cancellation.</summary>
@@ -27,7 +28,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         {
             Name = "OkButton", ClickEvent = View.IsForSale ? button => closed = TryBuy(button.SceneObject) : static _ => { },
         });
-        // This handler is added to the view and not to the button, because the button's handlers are removed before the view closes.
+        // This handler is added to the view and not to the button, because the button's handlers are removed when the view starts to close.
         if (View.IsForSale)
             View.ElementDestroyEvent += _ => OnViewDestroyed();
     }
@@ -38,7 +39,10 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     /// <summary>Raised when nothing was bought.</summary>
     public event Action CallCancelActionEvent = DoNothing;
 
-    /// <summary>Raised when the windows from which this dialog was opened should close.</summary>
+    /// <summary>
+    /// Raised when the dialog has closed without a purchase. If the player had too few gems, the handlers are passed to
+    /// <see cref="NotEnoughGemsUIAction"/> instead.
+    /// </summary>
     public event Action CallCloseAllPopupEvent = DoNothing;
 
     public static void Create(Player player, ResourceType type, int cost, Action callback, SceneObject? sender)

@@ -3,8 +3,10 @@ namespace Tovari;
 /// <summary>Offers to open the gem shop. Offline, where there is no shop, explains how to earn gems.</summary>
 public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 {
-    /// <param name="deficitGems">Not used, because the shop sells gems in fixed amounts.</param>
-    /// <param name="closeAllPopupEvent">Called when the dialog closes or, if the player opens the shop from it, when the shop closes.</param>
+    /// <param name="deficitGems">Not used.</param>
+    /// <param name="closeAllPopupEvent">
+    /// Called when the dialog closes. If the player clicks the button for the shop, <see cref="GemShopUIAction"/> receives the callback instead.
+    /// </param>
     public NotEnoughGemsUIAction(int deficitGems, Action? closeAllPopupEvent) => Initialize(View, deficitGems, closeAllPopupEvent, isPurchase: false);
 
     /// <param name="isPurchase">Whether only purchased gems count.</param>
