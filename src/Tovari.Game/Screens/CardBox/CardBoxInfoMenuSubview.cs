@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The panel next to the cards, which shows the costs and results for the selected ones. Tasks with such a panel, for example selling, have their own
-/// subclass and template.
+/// The panel next to the cards, with information about the selected ones. Tasks with such a panel, for example selling, have their own subclass and
+/// template.
 /// </summary>
 public abstract class CardBoxInfoMenuSubview : UniqueMonoBehaviour
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Stores in a file how the player last sorted his cards for each task.</summary>
+/// <summary>Stores in a file the last sort order for each <see cref="CardBoxType"/>.</summary>
 public class CardBoxSortManager
 {
     private static readonly string[] filenames = ["cbs.dat"];

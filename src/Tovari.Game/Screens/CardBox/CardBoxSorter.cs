@@ -41,7 +41,7 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
 
     public string SortByNameLabel(Card card) => card.Type.NameShort ?? "";
 
-    /// <summary>Returns the cost of the card's units that there is room for, or of one unit if there is no room.</summary>
+    /// <summary>Returns the cost of the units that fit into the remaining space, or of one unit if none fits.</summary>
     public string GetReinforcementCostLabel(Card card)
     {
         var unitCost = card.Type.GetUnitCost();

@@ -11,7 +11,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     /// <summary>The window's own rule for which cards are marked as new; null for the default rule.</summary>
     private readonly ICustomNewRibbon? customRibbon;
 
-    /// <summary>Keeps the loading indicator visible until the first page is created; null otherwise.</summary>
+    /// <summary>Keeps the loading indicator visible until the first icons exist; null otherwise.</summary>
     private Loader.LoadInstance? runningLoad;
 
     /// <summary>Number of calls of <see cref="GenerateElementsCoroutine"/>. A new call stops the previous one.</summary>
@@ -50,7 +50,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         });
     }
 
-    /// <summary>Creates the page again if the cards differ from the listed ones. Returns whether they do.</summary>
+    /// <summary>Replaces the listed cards by the given ones if they differ. Returns whether they do.</summary>
     public bool TryUpdateCards(IEnumerable<Card> cards)
     {
         List<Card> current = [.. cards];
@@ -82,7 +82,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         var page = ++startedPageCount;
         if (!hasWindowSize)
         {
-            // The window gets its size in its first frame, and the list may be created again before that.
+            // The area for the list gets its final size in the window's first frame, and the list may be created again before that.
             yield return null;
             if (page != startedPageCount)
                 yield break;
@@ -124,7 +124,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         yield return null;
         var (min, max) = ViewCamera!.View;
         var columns = (InventoryBoxElements.Count - 1) / CardGrid.Rows + 1;
-        // A page always fits into the window, but must still react to drags, because they turn the page.
+        // A page fits into the window, but must still react to drags, because they turn the page.
         ViewCamera.AlwaysAcceptsDrags = State.IsPaging;
         isActiveByCameraScroll = State.IsPaging || max.X - min.X < CardGrid.CellWidth * CardGrid.Transform.LocalScale.X * columns;
         SetDragTarget();
@@ -180,16 +180,24 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         Default,
         UnitCount,
         Strength,
+
+        /// <summary>The branch, not the <see cref="CardElement"/>.</summary>
         Element,
         Rarity,
         Level,
         Hp,
+
+        /// <summary>The strength of the units' attack or healing.</summary>
         Role,
         Cost,
         Mana,
+
+        /// <summary>The order in which the player has received the cards.</summary>
         Id,
         Evolution,
         Name,
+
+        /// <summary>The ID of the card type.</summary>
         CardId,
         CanJoinTeam,
         CanJoinBarrack,
@@ -203,7 +211,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         CanSpare,
     }
 
-    /// <summary>Sorts the cards. For some orders, the value by which they are sorted becomes the first text on each card.</summary>
+    /// <summary>Sorts the cards. If there is a text for the value by which they are sorted, it becomes the first text on each card.</summary>
     /// <param name="labelFunc">The texts that alternate on each card. This method replaces the contents of the list.</param>
     public static void ReorderInternal(
         List<Card> elements, CardBoxSorter sorter, List<Func<Card, string>> defaultLabelFuncList, List<Func<Card, string>> labelFunc, SortType type)

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The card box, in which the player views his cards or selects some for a task.</summary>
 public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 {
-    /// <summary>Minimum momentum of a drag that turns the page, in units per 1/60 of a second. With less, the page springs back.</summary>
+    /// <summary>Minimum momentum of a drag that turns the page, in units per 1/60 of a second.</summary>
     private const float FlickMomentum = 5;
 
     private readonly InventoryState<Card> state;
@@ -42,7 +42,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
             new ExpendMaxCardUIAction(this).Perform();
     }
 
-    /// <summary>Lets the player select a sort order, then shows the first page in this order.</summary>
+    /// <summary>Lets the player select a sort order. If it has changed, shows the first page.</summary>
     protected void OnClickedOrderButton(VKUIElementComponent sender) => List.SelectSortType(type =>
     {
         if (type == List.SelectedSortOrder)
@@ -118,7 +118,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         Name = "ExtensionButton", Enabled = !Player.IsFinalExpendedMaxCardCount(), CallDisableButtonEvent = true, ClickEvent = OnClickedExtensionButton,
     };
 
-    /// <summary>Deselects a card that the player has locked in the details, so that it isn't used up.</summary>
+    /// <summary>Deselects a card that can no longer be selected, for example because the player has locked it in the details.</summary>
     private void OnClosedDetails(Card card)
     {
         if (!View.RootObject.Exists())

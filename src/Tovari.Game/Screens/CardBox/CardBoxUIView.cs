@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The tasks for which the card box opens, as keys for the stored sort orders.</summary>
+/// <summary>The keys under which the card box stores its sort orders.</summary>
 public enum CardBoxType : byte
 {
     Team,
@@ -82,7 +82,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         UpdateInformations();
     }
 
-    /// <summary>Stores the current sort order for this task.</summary>
+    /// <summary>Stores the current sort order for this <see cref="CardBoxType"/>.</summary>
     public void SetSortType()
         => CardBoxSortManager.Instance.SetSortType(CardBoxType, new(CardBoxSubview!.SelectedSortOrder, SortOrderType.Descending));
 

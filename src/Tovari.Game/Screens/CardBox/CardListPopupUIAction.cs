@@ -72,7 +72,7 @@ public class CardListPopupUIView : GUIPopupView
     /// <summary>Index of the first row whose units can't join the next battle; −1 for none.</summary>
     public int FirstUnavailableIndex { get; set; } = -1;
 
-    /// <summary>Called when the player clicks a card. Null offline, because only a server has the data of the card's sender.</summary>
+    /// <summary>Called when the player clicks a card that a player has sent. Null offline, because only a server has the sender's data.</summary>
     public Action<Card>? CardClicked { get; set; }
 
     protected override void OnCreated()

@@ -2,7 +2,7 @@ using static Tovari.CardBoxSubview;
 
 namespace Tovari;
 
-/// <summary>Compares cards for sorting. Comparisons of numbers put the highest one first.</summary>
+/// <summary>Compares cards for sorting. Cards with higher values, such as level or cost, come first.</summary>
 public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? barrack)
 {
     private const int HealerSortValue = 100;

@@ -33,9 +33,13 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
     public enum ConsumptionErrorType
     {
         None,
+
+        /// <summary>The rarity is higher than <see cref="CardRarity.UC"/>.</summary>
         RarityIsOverN,
         LimitBreaked,
         Evolved,
+
+        /// <summary>The card has gained experience.</summary>
         Combined,
 
         /// <summary>Without the selected cards, the player would have no card left of a hero who has a side story.</summary>
@@ -72,11 +76,12 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         return reasons;
     }
 
-    /// <summary>Returns whether the given cards include the player's last card of this hero. False for heroes without a side story.</summary>
+    /// <summary>Returns whether the player has no card of this hero besides the given ones. False for heroes without a side story.</summary>
     internal static bool IsLastCardOfHero(Player player, Card card, List<Card> removedCards)
         => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
             && !player.Cards.Exists(other => !removedCards.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());
 
+    /// <summary>Returns the reasons that concern only this card. Doesn't check its unlocked abilities.</summary>
     public static List<ConsumptionErrorType> GetLostErrorType(Card card)
     {
         var reasons = new List<ConsumptionErrorType>();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The buttons of a producer, including those for collecting and boosting.</summary>
+/// <summary>The buttons of a selected building that produces a resource.</summary>
 public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction<ResourceProductionGroupButtonUIView>
 {
     public ResourceProductionGroupButtonUIAction(MapElementComponent mapElementComponent) : base(mapElementComponent)

@@ -29,6 +29,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         ? GetDecorationType(master) is { } statue && Player.StorageData.Get(statue) > 0
         : MapElement.IsPurchasable(master, serverTime);
 
+    /// <summary>Scrolls to the page <see cref="ReturnToIndex"/>, if it is set.</summary>
     public void UpdateScreen()
     {
         if (ReturnToIndex >= 0)
@@ -43,7 +44,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     {
         ReturnToIndex = -1;
         var (item, page) = (SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath), SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.BUILDING_SHOP_ITEM_GRID));
-        // Buildings that have reached their limit come last.
+        // In the shop, buildings that have reached their limit come last.
         var pages = GetItems().OrderBy(master => !isStorage && Field.IsMaxPurchases(master)).Chunk(ItemsPerPage).ToArray();
         PageCount = pages.Length;
         for (var i = 0; i < pages.Length; i++)
@@ -77,6 +78,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             Dim(item);
     }
 
+    /// <summary>Returns the text for one of the labels of an item.</summary>
     private string GetParameter(MapElementMaster master, Label label)
     {
         var baseId = MapElementExtensions.GetBaseId(master);
@@ -107,7 +109,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         }
     }
 
-    /// <summary>Darkens the colours of an item of which no more can be built.</summary>
+    /// <summary>Makes an item look disabled, because its building has reached its limit.</summary>
     private static void Dim(SceneObject item)
     {
         var background = item.GetComponent<SpriteWidget>()!;

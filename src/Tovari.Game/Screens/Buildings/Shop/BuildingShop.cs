@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Methods for the shop windows and their details. The player first places a building, then pays for it.</summary>
+/// <summary>Methods for buying buildings. The player first places a building, then pays for it.</summary>
 public static class BuildingShop
 {
     public static void StartPlacing(MapElementMaster master)

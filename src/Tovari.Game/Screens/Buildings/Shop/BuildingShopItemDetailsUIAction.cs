@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows details of a building in the shop, and lets the player buy it.</summary>
+/// <summary>Shows details of a building in the shop, and lets the player place it.</summary>
 public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopItemDetailsUIView>
 {
     private readonly MapElementMaster mapElement;
@@ -31,11 +31,11 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         var (type, price) = MapElementExtensions.GetPrice(master, field);
         var isMax = field.IsMaxPurchases(master);
         Properties.Add(Picture("BuildingTexture", BuildingThumbnail.Load(master)));
-        // Starts a new line after each sentence, because the narrow window would otherwise break lines within words.
+        // Starts a new line after each sentence.
         Properties.Add(Text("DescriptionLabel", (master.Flavor ?? "").Replace("。", "。\n").TrimEnd()));
         Properties.Add(Text("TimeLabel", UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false)));
         Properties.Add(Text("RemedyLabel", isMax ? BuildingShop.GetUnlockHint(field, master) : ""));
-        // Statues in the storage have already been paid for.
+        // Statues are presents, so placing them costs nothing.
         var isFree = MapElementExtensions.CalculateMapType(master) == MapType.Decoration;
         Properties.Add(Text("BuyLabel", isMax ? "配置できません" : isFree ? "配置する" : UIUtils.ToAmount(price)));
         Properties.Add(Picture("CostTypeSprite", UIUtils.ResourceTypeToSpriteName(type), !isMax && !isFree));

@@ -27,7 +27,7 @@ public abstract class BuildingShopUIView : GUIStackableView
     /// <summary>Stores the current page, to show it again when the player returns to this window.</summary>
     public void UpdateIndex() => Subview!.ReturnToIndex = Subview.LastUpdatedIndex;
 
-    /// <summary>Shows the arrows that lead to other pages.</summary>
+    /// <summary>Shows only the arrows that lead to other pages.</summary>
     public void UpdateView(int page) => UpdateProperties(
     [
         Visible("LeftArrowButton", page > 0),

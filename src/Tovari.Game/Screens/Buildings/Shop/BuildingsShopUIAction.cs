@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens a category of the building shop. A click on a building starts placing it, a long press shows its details.</summary>
+/// <summary>Opens a category of the building shop, where the player selects a building to place.</summary>
 public class BuildingsShopUIAction<T> : GUISharedViewAction<T> where T : BuildingShopUIView, new()
 {
     private readonly MapElementMaster? master;

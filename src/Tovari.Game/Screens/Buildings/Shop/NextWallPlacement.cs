@@ -6,8 +6,8 @@ public static class NextWallPlacement
     private const int Step = 2;
 
     /// <summary>
-    /// Returns a free cell next to the wall: preferably one that continues a row, then one that leads around the centre of the map, then one nearer
-    /// to the centre. If no cell is free, returns the wall's own.
+    /// Returns a free position next to the wall: preferably one that continues a row, then one that leads around the centre of the map, then one
+    /// nearer to the centre. If there is none, returns the position of the wall itself.
     /// </summary>
     /// <param name="getRandomNumber">Returns a number from the first argument up to, but excluding, the second.</param>
     public static int CalculateNextWallPosition(Field field, MapElement wall, Func<int, int, int> getRandomNumber)

@@ -77,7 +77,7 @@ public class PurchaseBuildingHoverButtonUIAction : GUISharedViewAction<PurchaseB
         ActivePurchaseButton(mapElementComponent.IsTemporaryPositionValid());
     }
 
-    /// <summary>After the purchase of a wall, immediately lets the player place the next one, because walls are built in rows.</summary>
+    /// <summary>After the purchase of a wall, lets the player place the next one, up to the limit, because walls are built in rows.</summary>
     private static void TryBuildMore(MapElementComponent component)
     {
         var (wall, field) = (component.MapElement!, Tovari.Player.Instance!.Field);
@@ -121,7 +121,7 @@ public class PurchaseBuildingHoverButtonUIView : GUIHoverView
 
     public override bool IsBelowAnchor => true;
 
-    /// <summary>Makes the home screen hide its advice, which would cover the buttons.</summary>
+    /// <summary>Makes the home screen hide its advice, which can overlap the buttons.</summary>
     protected override void OnCreated()
     {
         base.OnCreated();
