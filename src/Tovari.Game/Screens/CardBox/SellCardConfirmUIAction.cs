@@ -45,6 +45,7 @@ public class SellCardConfirmUIView : GUIPopupView
     public static string GetWarningMessage(List<Card> cards)
         => string.Join('\n', ConsumptionCardComfirmUIAction.GetConfirmationReasons(cards).Select(ConsumptionCardComfirmUIView.GetWarning));
 
+    /// <summary>Returns the price that the player receives for all cards together.</summary>
     public int GetTotalPrize() => SellCards.Sum(static card => card.GetSellPrice());
 
     protected override void OnCreated()

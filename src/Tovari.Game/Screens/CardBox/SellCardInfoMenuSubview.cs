@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The panel next to the cards that can be sold. Shows the price of the selected cards, and warnings if valuable ones are among them.
+/// The panel next to the cards while the player selects which ones to sell. Shows their price, and warnings if valuable cards are among them.
 /// </summary>
 public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
 {

@@ -1,8 +1,8 @@
 namespace Tovari;
 
-/// <summary>The names of the card box's sort orders.</summary>
 public static partial class UIUtils
 {
+    /// <summary>Returns the name that players see for a sort order of the card box.</summary>
     public static string ToStringExt(CardBoxSubview.SortType type) => type switch
     {
         CardBoxSubview.SortType.Default => "標準",

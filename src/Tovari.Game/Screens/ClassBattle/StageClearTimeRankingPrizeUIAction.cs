@@ -32,6 +32,6 @@ public class StageClearTimeRankingPrizeUIView : PrizeUIView
         TemplatePathList.Add(GUITemplatePaths.STAGE_CLEAR_RANKING_PRIZE);
     }
 
-    /// <summary>Shows the prizes without marking the player's own rank, which may still change.</summary>
+    /// <summary>Shows the prizes, without marking the one for the player's own rank.</summary>
     public void Initialize(StageClearTimeRankingPrizeData? prizeData) => Show(PrizeRow.CreateRankRows(prizeData?.RankingPrizes, -1), isForRanks: true);
 }

@@ -57,6 +57,8 @@ public class StageClearTimeRankingUIView : RankingUIView
     public enum ViewMode : byte
     {
         Current,
+
+        /// <summary>Not used. The prizes have a separate window.</summary>
         Prize,
 
         /// <summary>The ranking at the end of the last prize period.</summary>

@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows all details of a card: its values, progress and side story. The player can lock his own cards here.</summary>
+/// <summary>Shows the details of a card: its values, progress and side story. The player can lock his own cards here.</summary>
 public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
 {
-    /// <summary>Clear time for stages that were unlocked without a battle, in frames.</summary>
+    /// <summary>Clear time of the stages that <see cref="UnlockSideStories"/> marks as cleared, in frames.</summary>
     private const int ArbitraryClearTime = 500;
 
     private readonly Card card;
@@ -14,8 +14,9 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
     private readonly Team? generalPassiveTeam;
     private readonly bool previewMode;
 
-    /// <param name="generalPassivePlayer">The player whose generals raise the values; null for values without these bonuses.</param>
-    /// <param name="previewMode">Whether the card doesn't belong to the player.</param>
+    /// <param name="generalPassivePlayer">The player whose generals improve the values; null for values without these bonuses.</param>
+    /// <param name="generalPassiveTeam">The team whose general adds the bonuses that only his own team gets; null for none.</param>
+    /// <param name="previewMode">Whether the card is a sample, for example of a prize, instead of one that the player owns.</param>
     public CardDetailsUIAction(Card card, Player? generalPassivePlayer, Team? generalPassiveTeam, bool previewMode)
     {
         (this.card, area, this.previewMode) = (card, SideStoryData.GetAreaOf(card.Type), previewMode);

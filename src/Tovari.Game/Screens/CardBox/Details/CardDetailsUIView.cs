@@ -53,7 +53,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     }
 
     /// <summary>
-    /// Closes the large picture. Ignored during its opening animation, because a double click would otherwise close it immediately.
+    /// Closes the large picture. Does nothing during its opening animation, because a double click would otherwise close it immediately.
     /// </summary>
     public void HideFullScreenCard()
     {
@@ -92,6 +92,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         ReleaseBackground();
     }
 
+    /// <summary>Shows the data of <see cref="currentCard"/>.</summary>
     private void UpdateInfoByTovari()
     {
         var (type, skill) = (CurrentCardType, CurrentCardType.SkillType());
@@ -132,8 +133,8 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     }
 
     /// <summary>
-    /// Shows the card's evolution stages that the player has owned, each with the medal of its side story. In preview mode, shows only the first
-    /// stage.
+    /// Shows the card's released evolution stages and the medals of their side stories. Stages that the player has never had look locked; in preview
+    /// mode, all except the first.
     /// </summary>
     private void SetSideStoryThumbnail()
     {
@@ -223,6 +224,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         UpdateProperties([Visible("SpecialAttackLabel", rates.Count == 0)]);
     }
 
+    /// <summary>The pages of the details, which the player selects with buttons.</summary>
     public enum UnitInfomationType
     {
         PlatoonPotential,

@@ -25,7 +25,7 @@ public class CardSpecialAttackIconComponent : Component
         grid.Reposition();
     }
 
-    /// <param name="rate">In percent.</param>
+    /// <param name="rate">The damage against the category, in percent of the normal damage.</param>
     public void Initialize(AbilityEnemyCategory enemyCategory, float rate)
     {
         mainIcon.SpriteName = UIUtils.ToEnemyCategoryIconSpriteNameForCardAbility(enemyCategory);

@@ -35,6 +35,7 @@ public class LeagueBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplate
 {
     private const int ATTACK_ICON_COUNT = 3;
 
+    /// <summary>The player himself as a member of his league group, not the opponent.</summary>
     public LeagueMatchingUser MatchingUser { get; set; } = null!;
 
     protected override void OnCreated()

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Informs the player that the result of a league group has changed his class.</summary>
+/// <summary>Informs the player that his class in the league has changed.</summary>
 public class LeagueClassChangePopupAction : GUISharedViewAction<LeagueClassChangePopupView>
 {
     /// <param name="callback">Called when the popup has closed.</param>

@@ -44,6 +44,7 @@ public class LeagueDataGetter
 
     public void GetLeagueHistories(Action<List<LeagueHistorySummary>> callback) => SendRequest(new GetLeagueHistorySummaryCommand(), histories => callback([.. histories]));
 
+    /// <param name="matchingUserId">Id of a league group, not of a user.</param>
     public void GetHistoryMatching(long matchingUserId, Action<LeagueMatching> callback) => SendRequest(new GetLeagueMatchingCommand(matchingUserId), callback);
 
     private static void SendRequest<T>(ServiceFunctionCommand<T, LeagueService> command, Action<T> callback) => Session.WhenAnswered(Session.ExecuteLeagueService(command), callback);

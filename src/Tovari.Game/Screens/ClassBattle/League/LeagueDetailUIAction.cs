@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The base class of the league's pages: rules, classes and prizes.</summary>
 public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T : LeagueDetailUIView, new()
 {
-    /// <param name="checkLeagueEndDate">Whether to show a message instead of the page if no league group is running.</param>
+    /// <param name="checkLeagueEndDate">Whether to show a message instead of the page if the player is in no running league group.</param>
     protected LeagueDetailUIAction(LeagueCurrentData currentData, bool checkLeagueEndDate)
     {
         View.LeagueCurrentData = currentData;

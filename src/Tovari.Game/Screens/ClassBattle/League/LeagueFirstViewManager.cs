@@ -8,15 +8,17 @@ public class LeagueFirstViewData
 {
     public long UserId { get; set; }
 
+    /// <summary>True until the player opens the league for the first time.</summary>
     public bool IsFirstView { get; set; }
 
+    /// <summary>The class of which the player was last informed.</summary>
     public LeagueClass LastViewClass { get; set; }
 
     /// <summary>Id of the last group whose result was shown automatically; −1 for none.</summary>
     public long LastPrizeMatchingId { get; set; }
 }
 
-/// <summary>Stores <see cref="LeagueFirstViewData"/> in a file. The data is reset for another player on the same device.</summary>
+/// <summary>Stores <see cref="LeagueFirstViewData"/> in a file, which contains the data of a single player.</summary>
 public class LeagueFirstViewManager
 {
     private static readonly string[] saveFilenames = ["lfv.dat"];

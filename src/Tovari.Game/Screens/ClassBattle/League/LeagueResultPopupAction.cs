@@ -11,6 +11,8 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
     private readonly LeagueMatchingUser matchingUser;
     private readonly Action<bool>? receivedItemSetCallback;
 
+    /// <param name="matchingUserId">Id of the league group, not of a user.</param>
+    /// <param name="isCurrent">Whether the result is that of the last group, not one from the history. Selects the title.</param>
     /// <param name="callback">Called with true after the player has received the prize.</param>
     public LeagueResultPopupAction(LeagueCurrentData currentData, long matchingUserId, LeagueMatching matching, bool isCurrent, Action<bool>? callback)
     {
