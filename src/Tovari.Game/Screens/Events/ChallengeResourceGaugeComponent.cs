@@ -14,7 +14,7 @@ public class ChallengeResourceGaugeComponent : Component
     /// <summary>One sprite per attempt.</summary>
     [TemplateField] private SpriteWidget[] valueSprites = [];
 
-    /// <summary>Shows the given resource and keeps the display up to date.</summary>
+    /// <summary>Shows the given resource. While the time until the next attempt is shown, the display is updated every second.</summary>
     public void Initialize(TimedResource resource)
     {
         this.resource = resource;
@@ -26,7 +26,7 @@ public class ChallengeResourceGaugeComponent : Component
 
     public void Hide() => SceneObject.SetActive(false);
 
-    /// <summary>Formats a duration as hours, minutes and seconds, without leading zeros.</summary>
+    /// <summary>Formats a duration of less than a day as hours, minutes and seconds, without leading zeros.</summary>
     public static string GetTimeLabelString(TimeSpan span) =>
         span.ToStringFormat(span.Hours >= 1 ? "hh:mm:ss" : span.Minutes >= 1 ? "mm:ss" : "ss").TrimStart('0');
 

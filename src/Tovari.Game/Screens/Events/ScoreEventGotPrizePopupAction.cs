@@ -11,7 +11,7 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
             View.CloseObservers += onClose;
     }
 
-    /// <summary>Opens the window after the loading screen has disappeared.</summary>
+    /// <summary>Opens the window as soon as no loading indicator is active.</summary>
     public static void CreateAndPerform(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose) =>
         Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.WaitUntil(
             static () => !Loader.IsActiveEffect, () => new ScoreEventGotPrizePopupAction(eventPlayer, gotPrizeInfo, onClose).Perform()));
@@ -38,6 +38,7 @@ public class ScoreEventGotPrizePopupView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.SCORE_EVENT_GOT_PRIZE_POPUP);
     }
 
+    /// <summary>The prize that the player has won, with the points that it required.</summary>
     public Pair<long, List<ItemSet>> GotPrizeInfo { get; set; }
 
     /// <summary>The next prize, or null after the last one.</summary>

@@ -17,7 +17,7 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
     private void OpenGacha()
     {
         View.Close();
-        // After a battle, the player's own field may not have been built yet.
+        // Builds the player's own field, unless it exists already.
         GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new PremiumGachaUIAction(-1, -1).Perform();
     }

@@ -11,7 +11,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
-    /// <summary>Removes the screen of the last battle before the player edits his team.</summary>
+    /// <summary>Resets the battle mode and closes the screen of the last battle, before the player edits his team.</summary>
     public static void MoveSceneToEditTeam()
     {
         Session.BattleMode = null;
@@ -91,7 +91,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         View.RootObject!.AddComponent<TournamentRoundTimerComponent>().RefreshAtNextChange(currentData, Refresh);
     }
 
-    /// <summary>Called when a round or the registration period has begun or ended.</summary>
+    /// <summary>Requests and shows new data, after a round or the registration period has begun or ended.</summary>
     private void Refresh() => TournamentDataGetter.Instance.GetCurrentData(data =>
     {
         if (!View.RootObject.Exists())
@@ -114,7 +114,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             ShowSeasonResultPopup(summary.SeasonResultPopupData);
     }
 
-    /// <summary>Opens the dialog before a battle. If the player edits his team from there, the dialog opens again afterwards.</summary>
+    /// <summary>Opens the dialog before a battle, from which the player can also edit his team.</summary>
     private void ConfirmBattle() => new TournamentBattleConfirmPopupAction(currentData.LastRound!, () =>
     {
         View.OpenedEditTeamByPopup();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows the opponent of the current round, or the times of the next registration and round.</summary>
+/// <summary>Shows the player's current round or, if there is none, the time of the next one.</summary>
 public class TournamentMainUIView : BeforeBattleUIView
 {
     private readonly List<ITextureData> leaderPictures = [];
@@ -21,7 +21,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         UpdateView();
     }
 
-    /// <summary>Makes the dialog before a battle open again when the player returns from editing his team.</summary>
+    /// <summary>Makes the dialog before a battle open again when the player returns from editing his team, unless the round has ended.</summary>
     public void OpenedEditTeamByPopup() => reopensBattleConfirmation = true;
 
     public void UpdateView()
@@ -93,7 +93,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         TournamentRibbonComponent.Instance?.UpdateRibbon(currentData.SummaryData);
     }
 
-    /// <summary>Returns a text with the rating that the player still needs for the next class.</summary>
+    /// <summary>Returns a text with the rating that the player still needs for the next class, or a message that he is in the highest one.</summary>
     private static string GetNextClassText(TournamentCurrentData data)
         => data.TournamentUser.NextTournamentClass is { } next && data.ClassRates.TryGetValue(next, out var rating)
             ? $"{UIUtils.GetName(next)}まで、あと{Math.Max(0, rating.RateLow - data.TournamentUser.TournamentRate)}"

@@ -10,6 +10,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     private readonly int firstViewRound;
     private TournamentRound? round;
 
+    /// <param name="firstViewRound">The round to show first, from 1.</param>
     /// <param name="closedCallback">Called when the popup closes, unless a replay begins.</param>
     public TournamentResultPopupAction(TournamentTerm term, int firstViewRound, Action? receivePrizeCallback, Action? closedCallback)
     {

@@ -35,7 +35,7 @@ public class TournamentRoundTimerComponent : Component
         var now = TimeService.UtcNow;
         if (round is { IsEnd: false })
             UIUtils.TrySetRemainingTimeLabel(remainingTimeLabel!, round.EndDate - now, ref displayedSeconds, TimeLabelStyle.Standard, true);
-        // Waits until dialogs are closed, because they use the data with which they were opened, and change it.
+        // Waits until dialogs are closed: the settings, for example, change the data object with which they were opened.
         if (now < refreshTime || GameLogicComponent.IsWaitingFuture || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return;
         refreshTime = DateTime.MaxValue;

@@ -26,7 +26,7 @@ public class TournamentSeasonRankingUIAction : GUISharedViewAction<TournamentSea
     }
 }
 
-/// <summary>Requests each page of a ranking from the server when the player turns to it.</summary>
+/// <summary>Shows a ranking in pages. Each page is requested from the server when it is opened.</summary>
 public class TournamentSeasonRankingUIView : GUIStackableView
 {
     private readonly RankingSubview list;
@@ -53,7 +53,10 @@ public class TournamentSeasonRankingUIView : GUIStackableView
 
     public enum Mode : byte
     {
+        /// <summary>A page of the ranking, not necessarily the first.</summary>
         Top,
+
+        /// <summary>Only the player and <see cref="TournamentSeasonRankingHeader.Border"/>.</summary>
         MySelf,
     }
 
@@ -67,7 +70,8 @@ public class TournamentSeasonRankingUIView : GUIStackableView
         ShowView(0);
     }
 
-    /// <summary>Requests the ranking of a season, and switches to it when it has arrived.</summary>
+    /// <summary>Requests the general data of a season's ranking, and switches to the season when the data has arrived.</summary>
+    /// <param name="wantedSeason">0 for the current season, −1 for the previous one and so on.</param>
     public void ShowView(int wantedSeason) => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new GetTournamentSeasonRankingHeaderCommand(wantedSeason)), answer =>
         {
@@ -77,6 +81,8 @@ public class TournamentSeasonRankingUIView : GUIStackableView
             UpdateView();
         });
 
+    /// <summary>Requests a page of the selected season's ranking, and shows it.</summary>
+    /// <param name="rowIndex">Index of the row to scroll to; negative for the first.</param>
     public void ShowSubView(int wantedPage, int rowIndex) => GameLogicComponent.WhenAnswered(
         GameLogicComponent.ExecuteTournamentService(new GetTournamentSeasonRankingPageCommand(seasonIndex, wantedPage)), page =>
         {

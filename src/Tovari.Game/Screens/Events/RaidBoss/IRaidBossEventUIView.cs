@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The data of a raid screen that its components use.</summary>
+/// <summary>The common properties of the raid's main screen and its map screen.</summary>
 public interface IRaidBossEventUIView
 {
     RaidBossEventPlayer RaidBossEventPlayer { get; }

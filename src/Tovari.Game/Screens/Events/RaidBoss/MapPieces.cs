@@ -16,7 +16,7 @@ public interface IPieceComponent
     void SetActive(Difficulty argDifficulty);
 }
 
-/// <summary>The start of the road. It is selected until the player selects a fort.</summary>
+/// <summary>The start of the road. It is selected while neither a fort nor the boss is.</summary>
 public class StartComponent : Component, IPieceComponent
 {
     /// <summary>Visible while this position is selected.</summary>

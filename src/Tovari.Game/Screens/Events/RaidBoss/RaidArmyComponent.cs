@@ -17,7 +17,7 @@ public class RaidArmyComponent : Component
     /// </summary>
     [TemplateField] private SceneObject[] allies = [];
 
-    /// <param name="cards">The cards of the player's team, repeated until all places are filled.</param>
+    /// <param name="cards">The cards of the player's team. If there are more places than cards, the cards appear several times.</param>
     public void Initialize(IReadOnlyList<CardType> cards, IReadOnlyList<RaidBossEventRankingUserData> others)
     {
         var soldiers = team.GetComponentsInChildren<UnitSpriteThumbnailComponent>();
@@ -37,7 +37,7 @@ public class RaidArmyComponent : Component
     /// <summary>Called when the army has reached the boss.</summary>
     public void Fight() => Play(UnitSprites.AnimationType.Attack);
 
-    /// <summary>Called when the boss has disappeared. The soldiers walk on the spot, while the screen's animation makes them jump.</summary>
+    /// <summary>Called when the boss has been defeated. The soldiers walk on the spot, while the screen's animation makes them jump.</summary>
     public void Cheer() => Play(UnitSprites.AnimationType.Walk);
 
     private void Play(UnitSprites.AnimationType type)

@@ -17,6 +17,8 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     private enum State
     {
         Start,
+
+        /// <summary>The rewards are being revealed. A tap reveals all of them.</summary>
         BattleResult,
         End,
     }
@@ -37,6 +39,7 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
 
     public void StartBattleResult()
     {
+        // Does nothing, because the animation calls StartRewardAnimation later.
     }
 
     public void OnStateMachineExit()

@@ -7,6 +7,7 @@ namespace Tovari;
 /// <summary>Lists the maps of one tab. A row is updated when its map changes, but stays even if the map now belongs to another tab.</summary>
 public class RaidBossEventLobbySubview : GUICameraScrollListSubview
 {
+    /// <summary>Maximum number of rows. Further maps aren't shown.</summary>
     private const int COUNT_PER_PAGE = 40;
 
     private readonly RaidBossEventPlayer eventPlayer;
