@@ -22,8 +22,9 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private RaidBossEventPlayer EventPlayer => View.RaidBossEventPlayer;
 
-    /// <summary>Informs the player if the screen's map has expired or the event has ended.</summary>
-    /// <returns>Whether the map or the event is over, so that the caller must stop.</returns>
+    /// <summary>
+    /// Returns whether the screen's map or the event is over. If so, shows a message, unless the player has already received the map's reward.
+    /// </summary>
     public static bool TryShowExpiredMessage(IRaidBossEventUIView view)
     {
         if (view.RaidBossEventMap is { GotReward: true })
@@ -72,6 +73,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         new EditTeamUIAction(false, -1).Perform();
     }
 
+    /// <summary>Opens the player's own map.</summary>
     private void CreateRaidBossEventMapUIAction() => OpenMap(View.HasMap ? View.RaidBossEventMap : null);
 
     private void OpenMap(RaidBossEventMap? map)

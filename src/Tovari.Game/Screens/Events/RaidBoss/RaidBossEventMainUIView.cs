@@ -18,9 +18,10 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     public RaidBossEventPlayer RaidBossEventPlayer { get; private set; } = null!;
 
-    /// <summary>The player's own active map; null for none.</summary>
+    /// <summary>The player's own map; null for none. It may have expired since the screen was opened.</summary>
     public RaidBossEventMap? RaidBossEventMap { get; private set; }
 
+    /// <summary>Whether the player has a map of his own that he can still attack.</summary>
     public bool HasMap => RaidBossEventMap?.CanInteract() == true;
 
     protected override bool UseBasePrefabPath => false;

@@ -51,6 +51,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
         SetSpecialCards(result);
     }
 
+    /// <summary>Reveals the rewards one by one, and then shows the prompt to continue.</summary>
     public IEnumerator MonitorGetRewardCoroutine()
     {
         foreach (var reward in squareRewardUIViewComponents)

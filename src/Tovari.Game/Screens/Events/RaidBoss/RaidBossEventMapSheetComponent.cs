@@ -12,10 +12,10 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Offset of the player's piece from its position on the road.</summary>
     private static readonly Vector3 ownPieceOffset = new(-62, -34, 0);
 
-    /// <summary>Offsets of friends' pieces from their fort: the first piece at each fort, then the second.</summary>
+    /// <summary>Offsets of other players' pieces from their fort: the first piece at each fort, then the second.</summary>
     private static readonly Vector3[] friendPieceOffsets = [new(58, -48, 0), new(88, -34, 0)];
 
-    /// <summary>Position from which a friend's piece hits the boss, relative to the boss.</summary>
+    /// <summary>Position from which other players' pieces hit the boss, relative to the end of the road.</summary>
     private static readonly Vector3 attackOffset = new(-84, -30, 0);
 
     /// <summary>The map's hit points at the last update; −1 before the first one.</summary>
@@ -24,14 +24,14 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Index in <see cref="road"/> of the position where the player's piece is or goes; −1 before it is placed.</summary>
     private int ownPositionIndex = -1;
 
-    /// <summary>Index of the friend's piece that hits the boss next, if it is free.</summary>
+    /// <summary>Index in <see cref="friendPieces"/> at which the search for the next attacker begins, modulo the number of pieces.</summary>
     private int nextAttackerIndex;
     private ClipPlayer clipPlayer = null!;
 
     [TemplateField] private SceneObject mainBackground;
     [TemplateField] private SceneObject clearBackground;
 
-    /// <summary>The start, the forts and the boss.</summary>
+    /// <summary>The start, the forts and the boss, in this order.</summary>
     [TemplateField] private SceneObject[] road = [];
 
     /// <summary>The player's piece, at the selected position.</summary>
@@ -40,7 +40,7 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>The pieces of other players who have joined the map. If there are more players than pieces, the rest isn't shown.</summary>
     [TemplateField] private WalkingPieceComponent[] friendPieces = [];
 
-    /// <summary>Positions near the boss, where the friends' pieces wait for the final attack.</summary>
+    /// <summary>Positions near the boss, where the other players' pieces wait for the final attack.</summary>
     [TemplateField] private SceneObject[] lastPlaces = [];
     [TemplateField] private SpriteWidget bossFace;
 
@@ -93,7 +93,7 @@ public class RaidBossEventMapSheetComponent : Component
             yield return GetPosition(from += Math.Sign(to - from));
     }
 
-    /// <summary>Returns the index of a friend's fort in <see cref="road"/>, which begins with the start position.</summary>
+    /// <summary>Returns the index in <see cref="road"/> of the fort at which a piece from <see cref="friendPieces"/> rests.</summary>
     private int GetFortIndex(int friendIndex) => 1 + friendIndex % FORT_COUNT;
 
     private Vector3 GetRestPosition(int friendIndex) => GetPosition(GetFortIndex(friendIndex)) + friendPieceOffsets[friendIndex / FORT_COUNT];
@@ -115,7 +115,7 @@ public class RaidBossEventMapSheetComponent : Component
         }
     }
 
-    /// <summary>Sends a friend's piece to hit the boss and back. If no piece is free, shows the hit immediately.</summary>
+    /// <summary>Sends another player's piece to hit the boss and back. If no piece is free, shows the hit immediately.</summary>
     private void SendFriendToBoss(int damage, string face)
     {
         var attackerIndex = Enumerable.Range(nextAttackerIndex, friendPieces.Length).Select(i => i % friendPieces.Length)
@@ -141,7 +141,7 @@ public class RaidBossEventMapSheetComponent : Component
         clipPlayer.Play("Hit");
     }
 
-    /// <summary>Moves the friends' pieces to the places where they wait for the final attack on the boss.</summary>
+    /// <summary>Moves the other players' pieces to the places where they wait for the final attack on the boss.</summary>
     private void MoveFriendsToBoss(bool isFirstUpdate)
     {
         for (var i = 0; i < friendPieces.Length; i++)

@@ -45,6 +45,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
             View.ChallengeResourceGaugeComponent.ConfirmPlayCourse(PlayStage);
     }
 
+    /// <summary>Returns why the player can't ask for help now; null if he can.</summary>
     private string? GetRequestErrorString()
     {
         var result = Map.CheckHelpRequest(Player.Id, TimeService.GetCurrentServerTime(), out var wait);
@@ -56,6 +57,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         };
     }
 
+    /// <summary>Runs the action if the player can ask for help now; otherwise shows why not.</summary>
     private void TryDoRequest(Action action)
     {
         if (GetRequestErrorString() is { } reason)
@@ -96,7 +98,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         session.AddFutureBlockingObservers(response, () =>
         {
             if (response!.Exception is { } error)
-                LogService.LogWarning("" + error);
+                LogService.LogWarning("Can't start the raid battle: " + error);
             else
                 AttackMenuUIAction.CheckOrCreate(Player, View.RootObject, () => session.GuaranteeCampaignDataAndExecute(() => JoinMap(map, difficulty)), null, ignoreCost: true);
         });
@@ -138,7 +140,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         {
             if (response!.Exception is { } error)
             {
-                LogService.LogWarning("" + error);
+                LogService.LogWarning("Can't carry out the final attack on the raid boss: " + error);
                 return;
             }
             RaidBossLobbyCache.Clear();
@@ -151,7 +153,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void GiveRewards(RaidBossMapResult result)
     {
-        // Gives copies to the player, because Give reduces the amounts in the set.
+        // Gives copies, because Give would reduce the remaining amounts in the result.
         foreach (var reward in result.DropItems ?? [])
             reward.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
         GameLogicComponent.LatestRaidBossResults = result;

@@ -60,7 +60,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         ChallengeResourceGaugeComponent = RootObject!.GetComponentInChildren<RaidBossEventChallengeResourceGaugeComponent>(includeInactive: true)!;
         ChallengeResourceGaugeComponent.Initialize(this);
         ShowMap();
-        // Asking for help becomes possible again after some time.
+        // The button for asking for help is enabled again some time after a request.
         var timer = RootObject!.AddComponent<VKUITimerComponent>();
         timer.Interval = 1;
         timer.IntervalEvent += _ => UpdateProperties([.. Properties.ToArray()!.Where(static record => record.Name == "Request_Button")]);

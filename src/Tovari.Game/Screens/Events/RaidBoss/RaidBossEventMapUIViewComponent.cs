@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Shows a raid map's picture with its forts and boss, and keeps the selected position.</summary>
 public class RaidBossEventMapUIViewComponent : Component
 {
+    /// <summary>The positions on the map: the start, the forts and the boss.</summary>
     private readonly List<IPieceComponent> list = [];
     private RaidBossEventMapSheetComponent mapSheetComponent = null!;
 
@@ -14,6 +15,7 @@ public class RaidBossEventMapUIViewComponent : Component
     /// <summary>Parent of the map's picture.</summary>
     [TemplateField] private SceneObject? mapSheetParent;
 
+    /// <summary>The selected position: None for the start, Performance for the boss, otherwise the difficulty of a fort.</summary>
     public Difficulty CurrentDifficulty { get; private set; }
 
     public RaidBossEventMapUIView View { get; private set; } = null!;

@@ -17,7 +17,7 @@ public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
 {
     private Action? callBack;
 
-    /// <param name="callBack">Called once when the view is closed, whether by a tap or at the end of the animation.</param>
+    /// <param name="callBack">Called once when the view is closed.</param>
     public void Initialize(RaidBossEventMapType mapType, Action callBack)
     {
         this.callBack = callBack;

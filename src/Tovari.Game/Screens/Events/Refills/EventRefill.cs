@@ -18,7 +18,7 @@ internal static class EventRefill
         new RaidBossEventRecoveryChallengeResourceByItemCommand(eventPlayer.EventId, itemTypeId),
         player => eventPlayer.TryRecoveryChallengeResource(player, itemTypeId), onDone);
 
-    /// <summary>Sends the command for the event's type, and refills the resource locally if the server accepts it.</summary>
+    /// <summary>Sends the command for the event's type, and refills the resource locally unless the server refuses.</summary>
     /// <param name="command">Sent for a score event; <paramref name="raidCommand"/> is sent for a raid.</param>
     private static void Send(
         IEventPlayer eventPlayer, ServiceFunctionCommand<bool, ScoreEventService> command, ServiceFunctionCommand<bool, IRaidBossEventService> raidCommand,

@@ -132,6 +132,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
         UpdateCount();
     }
 
+    /// <param name="current">Amount of the event's resource before the refill.</param>
     public void SetEnabled(int current) =>
         (buttonComp.IsEnabled, buttonComp.CallDisableButtonEvent) = (HasEnoughOrIgnoresCount && maxValue >= current + recoveryValue, HasEnoughOrIgnoresCount);
 

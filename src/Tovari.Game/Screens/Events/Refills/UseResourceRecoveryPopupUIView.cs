@@ -50,7 +50,7 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
             _ => throw new NotImplementedException("動作が未定義です!!"),
         });
 
-    /// <summary>Shows the resource before and after the refill. Disables the button if the refill would exceed the maximum.</summary>
+    /// <summary>Shows a score event's or raid's resource before and after a refill. Disables the button if the refill exceeds the maximum.</summary>
     /// <param name="resourceMax">Used as both the maximum and the current amount if the player's data for the event isn't available.</param>
     private void ShowScoreEventResource(IEventPlayer? eventPlayer, int recoveryValue, int resourceMax)
     {

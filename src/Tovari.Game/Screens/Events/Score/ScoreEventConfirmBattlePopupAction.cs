@@ -26,7 +26,7 @@ public class ScoreEventConfirmBattlePopupAction : GUISharedViewAction<ScoreEvent
         View.Initialize();
     }
 
-    /// <summary>Creates the stage data that the session stores during the battle.</summary>
+    /// <summary>Creates the stage data that the session stores for the battle.</summary>
     protected virtual CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage) =>
         new(stage, null!, null, Player.Instance!.StageResults.GetResult(stage.id));
 
