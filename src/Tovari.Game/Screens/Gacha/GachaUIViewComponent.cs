@@ -112,6 +112,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 
     public void PlayVoice() => audioSourceWrapper = currentCardType == null ? null : SoundManager.StopAndPlay(currentCardType, UnitSEType.Get);
 
+    /// <summary>Called by the animation. After the voice and a pause, lets the animation continue.</summary>
     public void MonitorVoicePlay() => voiceRoutine = StartCoroutine(WaitForVoice());
 
     public void PlaySirrakFlapSound() => SoundManager.PlayCommonSE(SEClips.Gacha_SirrakFlap);
@@ -152,6 +153,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
         animator.SetBool("VoicePlayCompleted", true);
     }
 
+    /// <summary>Called when the player taps the screen. Skips the rest of the animation's current step.</summary>
     private void ClickEvent(VKUIElementComponent sender)
     {
         animator.SetBool("Skip", true);

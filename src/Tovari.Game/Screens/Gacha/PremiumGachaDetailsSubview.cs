@@ -14,7 +14,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     public static IEnumerable<CardRarity> GetRarities(GachaPriceSetting step)
         => step.RarityRates.Where(static share => share.Value > 0).Select(static share => share.Key).OrderDescending();
 
-    /// <summary>Returns a line for each rarity, with its probability.</summary>
+    /// <summary>Returns a line for each rarity that can be drawn, with its probability.</summary>
     public static string DescribeRarities(GachaBaseSetting gacha, GachaPriceSetting step) => string.Concat(GetRarities(step)
         .Select(rarity => $"\n{rarity.ToRarityStars()}：{Format(GetProbability(gacha, step, rarity))}"));
 

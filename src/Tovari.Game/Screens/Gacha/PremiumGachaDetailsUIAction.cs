@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the probability of each card, with a page for each kind of draw.</summary>
+/// <summary>Shows the probabilities of a gacha, with a page for each kind of draw.</summary>
 public class PremiumGachaDetailsUIAction : GUISharedViewAction<PremiumGachaDetailsUIView>
 {
     private readonly List<int> displayPriceIds;
@@ -17,6 +17,7 @@ public class PremiumGachaDetailsUIAction : GUISharedViewAction<PremiumGachaDetai
         OnClick("RightArrowButton", () => SetDisplayRate(index + 1));
     }
 
+    /// <summary>Shows the page with this index.</summary>
     public void SetDisplayRate(int page)
     {
         index = page;
@@ -43,6 +44,7 @@ public class PremiumGachaDetailsUIView : GUIStackableView
 
     public void SetBaseSetting(GachaBaseSetting gacha) => baseSetting = gacha;
 
+    /// <param name="maxCount">Number of pages.</param>
     public void SetDisplayRate(int index, int maxCount, int priceId)
     {
         subview?.Destroy();

@@ -23,6 +23,7 @@ public class PremiumGachaEffectUIView : GUIFullScreenStackableView
 
     public List<CardType> CardTypeList { get; private set; } = [];
 
+    /// <summary>Stores the cards and the callback. Doesn't create the view.</summary>
     public void CreateWithCard(List<CardType> cardTypeList, Action? ended) => (CardTypeList, onEnded) = (cardTypeList, ended);
 
     protected override void OnCreated()
@@ -33,7 +34,7 @@ public class PremiumGachaEffectUIView : GUIFullScreenStackableView
 
     protected override void OnDestroyed()
     {
-        // Changes the music before the callback, because windows that the callback opens start music.
+        // Before the callback, because the windows that it opens can only start their music in this sound scene.
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         base.OnDestroyed();
         var callback = onEnded;

@@ -39,7 +39,7 @@ public class PremiumGachaPlayButtonComponent : Component
         return isHidden ? "" : step.RibbonName + stepSuffix;
     }
 
-    /// <summary>Returns the time until the next draw; null if no wait applies. The price of a free draw is its waiting time in minutes.</summary>
+    /// <summary>Returns the time until the next draw; null if no wait applies. If a draw costs only time, its price is in minutes.</summary>
     private static TimeSpan? GetWaitingTime(GachaPriceSetting step, GachaPlayableChecker checker)
         => step.IsLimitedOnceDay ? checker.Today.AddDays(1) - checker.Now
             : step.IsFree ? checker.Played.LastPlayedTime.AddMinutes(checker.Price) - checker.Now

@@ -9,7 +9,7 @@ public class PremiumGachaScrollSubview(GUIViewNGUI view, SceneObject? parent, Li
 {
     protected override void GenerateElements()
     {
-        // This button is hidden. Its position is used for the details button of each page.
+        // This object only marks the position of the details button on the pages.
         var root = View.RootObject!.FindInChildren("RootDetailsButton", includeInactive: true)!;
         root.SetActive(false);
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PREMIUM_GACHA_SCROLL_ITEM);
@@ -30,7 +30,7 @@ public class PremiumGachaScrollItemComponent : Component
     public const string DETAILS_BUTTON_NAME = "DetailsButton";
     public const string PLAY_BUTTON_NAME = "PlayButton_{0}_{1}";
 
-    /// <summary>The pages after the first one load their pictures one after the other, with this delay.</summary>
+    /// <summary>The pages after the first one load their pictures one after the other, at this interval.</summary>
     private const float PictureLoadIntervalSeconds = 0.5f;
 
     [TemplateField] private TextureWidget appealTexture;
@@ -65,6 +65,7 @@ public class PremiumGachaScrollItemComponent : Component
         parent.GetComponent<Grid>()!.Reposition();
     }
 
+    /// <summary>Loads the picture of the page.</summary>
     private IEnumerator InitializeDelay(GachaBaseSetting baseSetting, int index)
     {
         if (index > 0)

@@ -24,7 +24,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
     [UIAction(UIActionType.GachaMenuUIAction, AllowedInNewsPages = true)]
     public static GUIController Create() => new PremiumGachaUIAction(-1, -1);
 
-    /// <summary>Enables the buttons of draws that are available now.</summary>
+    /// <summary>Sets the click handlers of the draw buttons, and enables only those of draws that are available now.</summary>
     public void UpdateButtons() => UpdateProperties(BaseSettings.SelectMany(gacha => gacha.PriceSettings.Values.Select(step => new GUIControllerInfo
     {
         Name = PremiumGachaScrollItemComponent.GetButtonName(gacha, step),
@@ -137,7 +137,7 @@ public class PremiumGachaUIView : GUIStackableView
         Gems.RemoveValueChangeObserver(ShowGems);
     }
 
-    /// <summary>Updates the label with the time for which a gacha for new players remains available. It is hidden for other gachas.</summary>
+    /// <summary>Updates the label with the time for which a gacha for new players remains available. The label is hidden for other gachas.</summary>
     private void ShowRemainingTime()
     {
         var gacha = action!.BaseSettings[Subview!.LastUpdatedIndex];

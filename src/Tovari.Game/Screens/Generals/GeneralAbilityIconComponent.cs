@@ -10,6 +10,8 @@ public class GeneralAbilityIconComponent : Component
     [TemplateField] private Label levelLabel;
     [TemplateField] private Label costLabel;
     [TemplateField] private Label reloadLabel;
+
+    /// <summary>Visible when the player selects a slot for an ability, on slots that can't be changed.</summary>
     [TemplateField] private Label fixedLabel;
     [TemplateField] private Label nameLabel;
     [TemplateField] private Label gainLabel;
@@ -35,7 +37,7 @@ public class GeneralAbilityIconComponent : Component
     private int slot = NoSlot;
     private bool isForceUnlocked;
 
-    /// <summary>The ability if it is reloading; otherwise null.</summary>
+    /// <summary>The ability while its reload time is displayed; otherwise null.</summary>
     private GeneralAbility? reloadingAbility;
 
     public GeneralAbilityType? AbilityType { get; set; }
@@ -50,7 +52,7 @@ public class GeneralAbilityIconComponent : Component
 
     /// <param name="isForceUnlocked">Whether to show the ability as unlocked even if it isn't yet.</param>
     /// <param name="view">The view that handles taps; null for an icon that can't be tapped.</param>
-    /// <param name="slot">Number of the equipment slot; −1 for an icon elsewhere.</param>
+    /// <param name="slot">Index of the equipment slot; −1 for an icon elsewhere.</param>
     public void Initialize(General general, GeneralAbilityType? abilityType, bool isForceUnlocked = false, object? view = null, int slot = NoSlot)
     {
         (this.general, AbilityType, this.isForceUnlocked, this.view, this.slot) = (general, abilityType, isForceUnlocked, view, slot);

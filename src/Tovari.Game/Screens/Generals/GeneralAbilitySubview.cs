@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Lists the abilities that a general has learned or can learn.</summary>
+/// <summary>Lists a general's abilities, including those that he hasn't learned yet.</summary>
 public class GeneralAbilitySubview : GUIGameCacheCameraScrollListSubview
 {
     private readonly GeneralAbilityUIView abilityView;

@@ -6,7 +6,7 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
     public GeneralAbilityUIAction(General general)
     {
         View.General = general;
-        // Without enough resources the buttons look disabled, but a tap shows what is missing.
+        // Without enough resources, the next three buttons look disabled, but a tap shows what is missing.
         OnClick("GeneralLevelUpButton", () => OpenIfAffordable(general.LevelUpCost, () => new GeneralLevelUpUIAction(View).Perform()));
         OnClickForSelectedAbility("AbilityLevelUpButton", type => OpenIfAffordable(GeneralAbilityUIView.GetNextType(type).UnlockCost, () => new GeneralAbilityLevelUpUIAction(View).Perform()));
         OnClickForSelectedAbility("AbilityUnlockButton", type => OpenIfAffordable(type.UnlockCost, () => new GeneralAbilityUnlockUIAction(View).Perform()));

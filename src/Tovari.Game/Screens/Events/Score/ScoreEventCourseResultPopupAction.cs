@@ -78,7 +78,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
         SetMVPCard();
     }
 
-    /// <summary>Plays a sound for a new high score, after the loading screen has disappeared.</summary>
+    /// <summary>Plays a sound for a new high score, after the loading indicator has disappeared.</summary>
     public void PlaySE()
     {
         if (IsNewHighScore)
@@ -96,7 +96,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
 
     private void SetStageBonuses()
     {
-        // The first stage decides for the whole course whether there is a bonus for the battle score.
+        // Bonuses for battle scores are only displayed if the first stage has one.
         var hasScoreBonus = Bonuses.GetBattleScoreBonus(course.Rank, 1) != null;
         var (totalTimeBonus, totalScoreBonus) = (0L, 0L);
         for (var stage = 1; stage <= course.StageResults.Count; stage++)

@@ -10,10 +10,10 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     private readonly int eventId;
     private readonly bool isAfterBattle;
 
-    /// <param name="isAfterBattle">Whether to continue with the next stage of the course.</param>
+    /// <param name="isAfterBattle">Whether to open the window for the next battle of the course, if there is one.</param>
     public ScoreEventMainUIAction(int eventId, bool isAfterBattle) => (this.eventId, this.isAfterBattle) = (eventId, isAfterBattle);
 
-    /// <param name="isShowRule">Whether to open the rules, too.</param>
+    /// <param name="isShowRule">Whether to open the rules, too. After the prologue, they open in any case.</param>
     /// <param name="onPerformed">Called when the screen is open, but not if a story is shown first.</param>
     public static void CreateAndPerform(int eventId, bool isAfterBattle, bool isShowRule, Action? onPerformed) =>
         Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.WaitForSoundScene(() => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
@@ -130,6 +130,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         });
     }
 
+    /// <param name="callback">The action that the player couldn't pay for, or null. Called after a refill.</param>
     private void ConfirmRecoveryResource(ScoreEventPlayer eventPlayer, Action? callback) =>
         ScoreEventSelectUseItemPopupAction.CreateAndPerform(eventPlayer, () => UpdateResourceGauge(eventPlayer), callback);
 
@@ -158,8 +159,8 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
         new EditTeamUIAction(isTutorialMode: false, -1).Perform();
     }
 
-    /// <summary>Shows the result of a finished course.</summary>
-    /// <returns>An action to call after the prizes have been shown, for example to open the course's next battle; null for none.</returns>
+    /// <summary>Shows a course result that the player hasn't seen yet. Does nothing after the end of the event.</summary>
+    /// <returns>An action to call after the prizes have been shown, for example to open the window for the next battle; null for none.</returns>
     private Action? ShowCourseResult(ScoreEventPlayer eventPlayer)
     {
         if (eventPlayer.Event.IsEnd())

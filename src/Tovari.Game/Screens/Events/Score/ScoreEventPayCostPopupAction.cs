@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks whether to pay for a course, and starts it.</summary>
+/// <summary>Asks whether to pay for a course, and then starts or resumes it.</summary>
 public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCostPopupView>
 {
     private readonly ScoreEventPlayer eventPlayer;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the two rankings of a score event: by total points and by high score.</summary>
+/// <summary>Shows one of the two rankings of a score event: by total points or by high score.</summary>
 public class ScoreEventRankingUIAction : GUISharedViewAction<ScoreEventRankingUIView>
 {
     private readonly RankingPosition? initialPosition;
@@ -40,7 +40,7 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
     public ScoreEventRankingFocusType FocusType { get; set; }
 
     /// <param name="initialPosition">The position before a replay, or null. If set, uses the cached ranking, because a new one could differ.</param>
-    /// <param name="onDisplayed">Called when the list is displayed.</param>
+    /// <param name="onDisplayed">Called when the ranking has been loaded, or the request for it has failed.</param>
     public void Initialize(RankingPosition? initialPosition, Action? onDisplayed)
     {
         var isTotal = RankingType == ScoreEventRankingType.TotalScore;
