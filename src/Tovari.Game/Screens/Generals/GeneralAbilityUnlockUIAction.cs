@@ -12,7 +12,7 @@ public class GeneralAbilityUnlockUIAction : GUISharedViewAction<GeneralAbilityUn
         Properties.Add(new GUIControllerInfo { Name = "CancelButton" });
     }
 
-    /// <summary>Returns the word for passive abilities (traits) or for active ones (commands).</summary>
+    /// <summary>Returns the Japanese word for "trait" if the ability is passive, otherwise the one for "command".</summary>
     public static string GetKindName(GeneralAbilityType type) => type.Usage == GeneralAbilityUsage.Passive ? "特性" : "号令";
 
     private void Unlock()

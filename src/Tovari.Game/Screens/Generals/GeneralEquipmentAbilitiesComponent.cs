@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the abilities that a general takes into battle, with an icon per slot, and describes the first one.</summary>
+/// <summary>Shows the abilities that a general takes into battle, with an icon per slot.</summary>
 public class GeneralEquipmentAbilitiesComponent : Component
 {
     private readonly Dictionary<int, GeneralAbilityIconComponent> iconComps = [];

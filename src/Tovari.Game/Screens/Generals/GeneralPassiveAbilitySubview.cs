@@ -3,9 +3,9 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>Lists the passive abilities that a general has learned.</summary>
-/// <param name="isTeamEdit">Whether the list is shown in the team editor.</param>
-public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general, string scroll, bool isTeamEdit)
-    : GUIGameCacheCameraScrollListSubview(view, ScrollType.HORIZONTAL, false, scroll)
+/// <param name="isTeamEdit">Whether to show only abilities with <see cref="GeneralAbilityType.IsShowTeamEdit"/>, and only their icons.</param>
+public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general, string templatePath, bool isTeamEdit)
+    : GUIGameCacheCameraScrollListSubview(view, ScrollType.HORIZONTAL, false, templatePath)
 {
     protected override void GenerateElements() => StartRoutine(GenerateElementsCoroutine());
 

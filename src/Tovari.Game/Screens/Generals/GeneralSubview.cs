@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists all generals that the player can get, in the order of the master data.</summary>
+/// <summary>Lists the generals that the player has or can unlock, in the order of the master data.</summary>
 public class GeneralSubview : Component
 {
     private readonly HashSet<GeneralScrollItemComponent> itemComponentSet = [];
 
     [TemplateField] private ScrollView scrollView;
 
-    /// <summary>Returns the generals that are available now.</summary>
+    /// <summary>Returns the released generals that the player has or can unlock.</summary>
     public static List<GeneralType> GetListedTypes()
     {
         var now = TimeService.GetCurrentServerTime();

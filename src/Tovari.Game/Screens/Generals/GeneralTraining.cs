@@ -16,7 +16,8 @@ internal static class GeneralTraining
         () => Player.UpgradeGeneral(generalId),
         onUpgraded);
 
-    /// <summary>Unlocks an ability, or raises it to the next level. Does nothing if that isn't possible any more, as after a double tap.</summary>
+    /// <summary>Unlocks an ability or its next level. Does nothing if that isn't possible any more, as after a double tap.</summary>
+    /// <param name="abilityId">Id of the new ability. Each level has its own id.</param>
     public static void UnlockAbility(General general, int abilityId, Action onUnlocked) => Run(
         () => general.CanUnlockAbility(abilityId),
         new UnlockGeneralAbilityCommand(general.TypeId, abilityId),

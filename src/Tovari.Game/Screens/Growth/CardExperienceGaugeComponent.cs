@@ -17,7 +17,7 @@ public class CardExperienceGaugeComponent
     private int oldExp = -1;
     private int oldLevel = -1;
 
-    /// <summary>Raised when the displayed level has changed. The argument is the new level.</summary>
+    /// <summary>Raised when the bar starts to show a level, also the first one. The argument is this level.</summary>
     public event Action<int>? ChangedDisplayLevelObservers;
 
     /// <summary>
@@ -31,12 +31,15 @@ public class CardExperienceGaugeComponent
     /// <summary>Raised when the bar starts to show a level. The arguments are this level and the card's current maximum level.</summary>
     public event Action<int, int>? SetLevelObservers;
 
-    /// <summary>Raised when the displayed level rises. The argument is whether the animation was skipped.</summary>
+    /// <summary>
+    /// Raised for each new level. If the animation is skipped, raised once for all remaining levels. The argument is whether it was skipped.
+    /// </summary>
     public event Action<bool>? LevelUpObservers;
 
-    /// <summary>The displayed level; −1 without a card.</summary>
+    /// <summary>The level that the animation has reached; −1 without a card. Skipping the animation doesn't change it.</summary>
     public int CurrentLevel { get; private set; } = -1;
 
+    /// <summary>Whether the animation has ended. Setting another card doesn't reset this property.</summary>
     public bool IsFinished { get; set; }
 
     public void AwakeProcess(SceneObject owner, ProgressBar slider)

@@ -34,7 +34,7 @@ public abstract class MaterialPagesSubview<T>(GUIViewNGUI view, SceneObject? con
 
     protected abstract int CountOwned(T type);
 
-    /// <summary>Sets what a tap on the material does.</summary>
+    /// <summary>Adds a handler for taps on the material, or disables its button.</summary>
     protected abstract void SetUpButton(VKUIButtonComponent button, T type);
 
     private void AddMaterial(UISortedGrid grid, T type, int need)

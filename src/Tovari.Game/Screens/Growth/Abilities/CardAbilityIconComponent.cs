@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a card's ability as an icon: a diamond on the sheet of abilities, elsewhere a square.</summary>
+/// <summary>Shows a card's ability as an icon: a diamond on the sheet of abilities, a square in the window for unlocking.</summary>
 public class CardAbilityIconComponent : Component
 {
     private const string UNLOCK_STATE = "AbilityUnlock";

@@ -55,6 +55,7 @@ public class CardAbilitySheetScrollItemComponent : Component
     [TemplateField] private Grid grid16;
     [TemplateField] private SceneObject background16;
 
+    /// <summary>The icons of all cells, also of empty ones.</summary>
     public List<CardAbilityIconComponent> CompList { get; } = [];
 
     public void Initialize(CardAbilityUIView view, List<CardAbilityParamaterType> cardAbilityParamaterTypeList)

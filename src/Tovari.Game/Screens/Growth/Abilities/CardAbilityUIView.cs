@@ -41,6 +41,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         UpdateSheetUI(Subview.LastUpdatedIndex);
     }
 
+    /// <summary>Opens the tab with the given kind of values.</summary>
     public void ChangeStatusParamaters(UnitInformationType type)
     {
         currentType = type;

@@ -32,7 +32,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     /// <summary>Whether the bar moves. Set by the template's animation.</summary>
     public bool StartUISlider { get; set; }
 
-    /// <summary>Returns the name of the sprite that labels the ability's value for cards of the branch.</summary>
+    /// <summary>Returns the name of the icon for the attack or, for medics, for the healing.</summary>
     public static string GetParamNameSprite(CardBranch branch) => branch == CardBranch.Medic ? "combine_text5" : "combine_text4";
 
     /// <param name="card">The card with its new experience.</param>
