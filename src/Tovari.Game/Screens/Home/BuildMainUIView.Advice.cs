@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The advice at the bottom of the screen. It is hidden while a building's buttons are open. If the player closes it, it stays closed until he
-/// opens it again or the home screen is created again.
+/// The advice at the bottom of the screen. It is hidden while the buttons for a selected object are open. If the player closes it, it stays closed
+/// until he opens it again or the home screen is created again.
 /// </summary>
 public partial class BuildMainUIView
 {
@@ -28,7 +28,7 @@ public partial class BuildMainUIView
     /// <summary>Requests and shows the current advice. Does nothing while a request is pending, because its result will be shown.</summary>
     public void OpenNavigationContents()
     {
-        // Also called at the end of the program, when open buttons of a building are closed. The session no longer exists then.
+        // The session may already be destroyed if the scene is being unloaded, which closes the buttons for a selected object.
         if (GameEnvironment.GetGameLogicComponent() is { } session)
             NaviSystem.Instance.GetNavigation(player, session, ShowAdvice);
     }

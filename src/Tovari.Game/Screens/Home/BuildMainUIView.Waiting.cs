@@ -33,8 +33,10 @@ public partial class BuildMainUIView
     /// <summary>Returns whether a matching view is queued.</summary>
     public static bool IsWaiting(Predicate<GUIView> predicate) => QueuedScreens.Any(screen => predicate(screen.View));
 
+    /// <summary>Starts to open the queued screens. Does nothing if there is no home screen.</summary>
     public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartOpeningQueuedScreens();
 
+    /// <summary>Stops opening the queued screens and clears the queue. Does nothing if there is no home screen.</summary>
     public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopOpeningQueuedScreens();
 
     private static void Add(GUIController action, GUIView view, QueueOrder order)

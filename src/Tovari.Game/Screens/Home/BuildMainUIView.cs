@@ -13,7 +13,11 @@ public partial class BuildMainUIView : GUIFixedView
     private readonly Player player = Player.Instance!;
     private SpriteWidget? questButtonUISprite;
     private AppealBannerButtonComponent? appealBannerButtonComponent;
+
+    /// <summary>Number of views with buttons for a selected object, including those that are still closing.</summary>
     private int isBuildingButtonsVisibleCounter;
+
+    /// <summary>Whether <see cref="ShowInternal"/> will be called when the field has been created.</summary>
     private bool isRegisterShowInternal;
     private Field? observedField;
 
@@ -138,7 +142,7 @@ public partial class BuildMainUIView : GUIFixedView
         observedField.CancelCreateMapElementObservers += OnMapElementCancelled;
     }
 
-    /// <summary>Updates the event button and the banners, because events begin and end, and the castle grows, while the screen is open.</summary>
+    /// <summary>Updates the event button and the banners for the current events, card draws and castle level.</summary>
     private void RefreshEventsAndBanners()
     {
         UpdateProperties([GetEventButtonViewInfo()], ignoreEnableProperty: true);

@@ -27,7 +27,7 @@ public class CardCombineUIView : GUIStackableView
     /// <summary>The gains and the price with the selected cards. Needs a base card.</summary>
     public CombineForecast Forecast => new(BaseCard!, Materials);
 
-    /// <summary>Shows the card that was selected in the card box. Always returns true, which closes the box.</summary>
+    /// <summary>Sets the card to strengthen. Always returns true, so that the card box closes after the selection.</summary>
     public bool UpdateInfo(Card? card)
     {
         BaseCard = card;
@@ -36,7 +36,10 @@ public class CardCombineUIView : GUIStackableView
         return true;
     }
 
-    /// <inheritdoc cref="UpdateInfo"/>
+    /// <summary>
+    /// Puts a card into the slot <see cref="CardEdited"/>, or empties the slot if the card is null. Always returns true, so that the card box closes
+    /// after the selection.
+    /// </summary>
     public bool UpdateTargetInfo(Card? card)
     {
         TargetCards[CardEdited] = card;
@@ -44,6 +47,7 @@ public class CardCombineUIView : GUIStackableView
         return true;
     }
 
+    /// <summary>Replaces the cards to use up by the selected ones.</summary>
     public void MultiSelect(List<Card> selectedCards)
     {
         ResetMaterials();
@@ -73,7 +77,7 @@ public class CardCombineUIView : GUIStackableView
             FindSquare("Card" + i).SetCardAndLabel(TargetCards[i], "レベル" + TargetCards[i]?.Level, addSpriteName, -1);
     }
 
-    /// <summary>Removes selected cards that the player has meanwhile locked or put to use, for example in a team.</summary>
+    /// <summary>Removes cards to use up that the player has meanwhile locked or put to use, for example in a team.</summary>
     public void CheckTargetAndSelectInfo()
     {
         var free = Materials.FindAll(card => !card.IsCanNotConsumption(Player));
@@ -88,7 +92,7 @@ public class CardCombineUIView : GUIStackableView
     {
         base.OnReturn();
         CheckTargetAndSelectInfo();
-        // The card may have learned an ability on its details screen.
+        // From the card's details, the player can unlock its abilities, which change its values.
         if (BaseCard != null)
             UpdateView(true);
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The panel next to the cards while the player selects those to use up. Shows what the base card gains, and the price.</summary>
+/// <summary>The panel next to the cards while the player selects several of them to use up. Shows what the base card gains, and the price.</summary>
 public class CombineMaterialInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInfoMenuSubview.IBaseCard
 {
     [TemplateField] private SquareCardComponent card;

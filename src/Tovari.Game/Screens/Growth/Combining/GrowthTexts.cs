@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Texts for a card's values at a level, and for its gains up to another level. The values include the bonuses that the player's generals give to all
-/// teams.
-/// </summary>
+/// <summary>Texts about the growth of a card. Its values include the bonuses that the player's generals give to all teams.</summary>
 internal static class GrowthTexts
 {
     private static Player Owner => Player.Instance!;

@@ -12,6 +12,7 @@ public class LimitBreakUI
 
     private static Player Owner => Player.Instance!;
 
+    /// <summary>Opens the card box, in which the player selects the card for a limit break.</summary>
     public static void CreatePerform(SceneObject? sender)
     {
         var state = CardBoxUIAction.GetSelectLimitBreakBaseCardState(OnSelectBaseCard, CheckBaseCard);
@@ -69,9 +70,7 @@ public class LimitBreakUI
         question.Perform();
     }
 
-    /// <summary>
-    /// Executes the limit break and shows the result. If the command is refused, it throws an exception and the card box stays open.
-    /// </summary>
+    /// <summary>Executes the limit break and shows the result. If the command throws an exception, the card box stays open.</summary>
     private void ExecuteLimitBreak(List<Card> materials)
     {
         var oldCount = baseCard.LimitBreakCount;

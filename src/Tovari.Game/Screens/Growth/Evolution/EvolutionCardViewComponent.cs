@@ -16,7 +16,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
     [TemplateField] private Label initialManaValueLabel;
     [TemplateField] private Label unitCountLabel;
 
-    /// <summary>The values at the highest level, because an evolved card starts weaker than before but can become stronger.</summary>
+    /// <summary>The evolved card's values at its highest level. Empty on the side that shows the card before the evolution.</summary>
     [TemplateField] private Label grownLabel;
     [TemplateField] private Label skillLabel;
     [TemplateField] private SquareCardComponent squareCardComponent;
@@ -71,7 +71,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
             label.OutlineColor = Color.White;
     }
 
-    /// <summary>Shows the level. An evolved card usually starts at level 1 again.</summary>
+    /// <summary>Shows the level. After an evolution, highlights it, and also the highest level if that has changed.</summary>
     private void ShowLevel(EvolutionCardInfo now, EvolutionCardInfo before)
     {
         var caption = squareCardComponent.Label!;

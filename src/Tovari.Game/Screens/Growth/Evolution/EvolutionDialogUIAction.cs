@@ -59,13 +59,13 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         }
     }
 
-    /// <summary>Returns whether the team would exceed its maximum cost after the evolution, and so couldn't fight.</summary>
+    /// <summary>Returns whether the card is in the team, and the team's cost after the evolution would be too high to fight.</summary>
     private bool ExceedsMaxCostAfterEvolution(Team team) => team.CardList.Contains(Card)
         && Player.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
 
     private void ConfirmStart() => ShowConfirmation(ConfirmationTitle, UIStrings.Get("CONFIRM_EVOLUTION", FormatEvolutionTime(Card)), () =>
     {
-        // After a double tap, the evolution has already begun.
+        // The command throws an exception if the laboratory is already in use.
         if (Labo.IsExecuteEvolution)
             return;
         GameLogicComponent.ExecutePlayerCommand(new BeginEvolutionCommand { Building = Labo, BaseCardId = Card.Id }, false);
@@ -84,7 +84,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
 
     private void FinishEvolution()
     {
-        // The time may have run out while the confirmation dialog was open. The result is already shown then.
+        // The command throws an exception if the evolution is already complete.
         if (!Labo.IsExecuteEvolution)
             return;
         var (gems, price) = (Player.Resources.Gems!, Labo.FinishGems);

@@ -17,10 +17,12 @@ public class EvolutionDialogUIView : GUIStackableView
         TemplatePathList.Add(GUITemplatePaths.EVOLUTION_DIALOG);
     }
 
+    /// <summary>The card to evolve.</summary>
     public Card? BaseElem { get; set; }
 
     public EvolutionLaboratory? Labo { get; set; }
 
+    /// <summary>Whether the player has come from the card box and can go back to it.</summary>
     public bool HasParent { get; set; }
 
     /// <summary>Whether the card can evolve or what prevents it, as last shown to the player.</summary>
@@ -39,6 +41,7 @@ public class EvolutionDialogUIView : GUIStackableView
         CheckWaitingInfos();
     }
 
+    /// <summary>Updates the materials, the price and the start button. Does nothing if an evolution is running.</summary>
     public void CheckWaitingInfos()
     {
         if (!RootObject.Exists() || Labo!.IsExecuteEvolution)
@@ -77,6 +80,7 @@ public class EvolutionDialogUIView : GUIStackableView
         timer.Activate();
     }
 
+    /// <summary>Updates the remaining time, and the button that finishes the evolution. Does nothing if no evolution is running.</summary>
     public void CheckRunningInfos()
     {
         if (!RootObject.Exists() || !Labo!.IsExecuteEvolution)
@@ -112,7 +116,7 @@ public class EvolutionDialogUIView : GUIStackableView
         FixReturnButton();
     }
 
-    /// <summary>Hides the back button when the evolution has begun, because the player can't select another card then.</summary>
+    /// <summary>Shows the back button only if the player can go back to the card box and select another card.</summary>
     private void FixReturnButton() => SetBackButtonActive(HasParent && !Labo!.IsExecuteEvolution);
 
     private void ShowMaterial(EvolutionMaterialCharactorComponent cell)

@@ -11,16 +11,16 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 {
     private const double CHECK_INTERVAL_SECONDS = 1;
 
-    /// <summary>Null except on the home screen, because other modes, such as battles, don't show the state of the laboratory.</summary>
+    /// <summary>Null except on the home screen after the tutorial, because the view doesn't show the laboratory's state elsewhere.</summary>
     private EvolutionLaboratory? evolutionLaboratory;
 
     private FieldTimeGaugeUIAction? produceTimeGaugeUIAction;
     private EndEvolutionHoverButtonUIAction? hoverButton;
 
-    /// <summary>Whether the evolving card walks around the base; null until the laboratory has reported its state.</summary>
+    /// <summary>Whether an evolution was running at the last call of <see cref="OnChangeEvolution"/>; null before the first call.</summary>
     private bool? isUnitSummoned;
 
-    /// <summary>Number of cards that can evolve now. The bubble is shown only if there are any.</summary>
+    /// <summary>Number of cards that could evolve at the last check; 0 during an evolution. The bubble is shown only if there are any.</summary>
     private int evolvableCardCount;
     private double nextCheckTime;
 

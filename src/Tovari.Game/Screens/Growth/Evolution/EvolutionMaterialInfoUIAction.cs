@@ -70,7 +70,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         return null;
     }
 
-    /// <summary>Returns the index, from 0, of the missing star that is rewarded with the material; −1 for none.</summary>
+    /// <summary>Returns the index, from 0, of the first missing star that is rewarded with the material; −1 for none.</summary>
     private static int FindStarWithMaterial(Player player, CampaignData.Stage stage, EvolutionMaterialType type)
     {
         var rewards = StoryMedalReward.GetList(stage.id);
@@ -88,7 +88,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     /// <summary>Opens the map with the stage, or the latest chapter of the main story if the id is null.</summary>
     private void ShowStage(int? stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {
-        // Closes the open windows, because they refer to the player's base, which is unloaded for a battle.
+        // Closes the open windows, because some of them, such as the evolution dialog, use the player's base, which is unloaded for a battle.
         GUIStackableView.CloseAllWindows();
         if (stageId is not { } id)
             new SelectStageUIAction().Perform();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the evolution of a card, which has already been applied.</summary>
+/// <summary>Shows a card before and after its evolution, which is already complete.</summary>
 public class EvolutionResultUIAction : GUISharedViewAction<EvolutionResultUIView>
 {
     public EvolutionResultUIAction(Card elem)
