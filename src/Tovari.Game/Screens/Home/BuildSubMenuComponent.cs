@@ -22,11 +22,13 @@ public class BuildSubMenuComponent : Component, IBackHandler
 {
     private const float TWEEN_DURATION = 0.3f;
 
-    /// <summary>Horizontal distance that a button moves when it is shown or hidden.</summary>
+    /// <summary>Horizontal offset from the given position at which a button starts to slide in, or stops sliding out.</summary>
     private const float SlideDistance = 100;
 
     private SpriteWidget? openSprite;
     private SpriteWidget? closeSprite;
+
+    /// <summary>Whether the optional buttons are hidden.</summary>
     private bool onlyOptional;
     private bool isHide;
     private bool isFrozen;
@@ -141,7 +143,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         toggleButton!.touchSE = isHide ? SEClips.Touch : SEClips.Cancel;
     }
 
-    /// <param name="slidesIn">Whether the button comes in from the right; otherwise, it slides from its current position.</param>
+    /// <param name="slidesIn">Whether the slide starts to the right of the new position instead of at the current one.</param>
     private void ShowButton(Transform button, Vector2 position, bool slidesIn, bool instant)
     {
         var target = new Vector3(position, button.LocalPosition.Z);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Closes every window and popup, and the menu of the home screen.</summary>
+/// <summary>Closes all windows of the window stack, all popups, and the menu of the home screen.</summary>
 [UIAction(UIActionType.CloseAllWindowUIAction)]
 public class CloseAllStackableViewUIAction : GUIController
 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>Collects the news that is shown when the player returns to his base.</summary>
+/// <summary>Collects the news for the home screen.</summary>
 internal static class HomeNews
 {
     public static IEnumerator CollectNews(GameLogicComponent session)
@@ -20,7 +20,7 @@ internal static class HomeNews
         // The two ranks differ after a change. The command copies the current rank to PreviousRankType.
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
-        // Skipped at the start of the session if the player still has to see the end of a story, because the popup would lead him to the next stage.
+        // Skipped at the start of the session if the scene after a won battle must still be shown, because the popup would lead to the next stage.
         if (session.IsFinishedBuildMainUI || PendingStorySceneUIAction.Find(Player.Instance) == null)
             NewOpenedStageNews.Instance.CheckSingleStagePopup();
     }

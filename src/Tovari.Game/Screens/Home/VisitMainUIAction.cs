@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The screen over another player's base, which the player is visiting or scouting.</summary>
+/// <summary>Opens the screen for visiting or scouting another player's base.</summary>
 public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
 {
     private readonly Player target;

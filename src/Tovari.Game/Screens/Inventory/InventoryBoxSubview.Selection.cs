@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The selection of several elements. It is stored in the <see cref="InventoryState{T}"/>, and shown by marks on the icons.</summary>
+/// <summary>The selected elements. They are stored in the <see cref="InventoryState{T}"/>, and have marks on their icons.</summary>
 public abstract partial class InventoryBoxSubview<T>
 {
     private static readonly Color SELECTED_COLOR = new(0.275f, 0.275f, 0.275f);
@@ -10,6 +10,7 @@ public abstract partial class InventoryBoxSubview<T>
     /// <summary>The marks, in the order of their numbers. Unused marks are hidden.</summary>
     private readonly List<SelectionLabelComponent> multiSelectionLabels = [];
 
+    /// <summary>Whether taps select or deselect elements. The player then confirms the selection, which can be limited to one element.</summary>
     public bool IsMultiSelect { get; }
 
     public int MaxSelectionAmount { get; }
@@ -19,7 +20,7 @@ public abstract partial class InventoryBoxSubview<T>
     /// <summary>Returns whether several elements can be selected. Otherwise a new selection replaces the old one.</summary>
     public bool IsMultiSelectable() => MaxSelectionAmount > 1;
 
-    /// <summary>Selects or deselects an element. Doesn't select it if the limit is reached.</summary>
+    /// <summary>Selects or deselects an element. If several can be selected and the limit is reached, doesn't select another one.</summary>
     public void ToggleSelection(T elem)
     {
         if (MultiSelectionSet.Remove(elem))
@@ -51,6 +52,7 @@ public abstract partial class InventoryBoxSubview<T>
         }
     }
 
+    /// <summary>Marks the icon of a selected element, and darkens it if several elements can be selected.</summary>
     private void AddNumberGameObject(SceneObject obj, T element, ref Color color, ref Color labelColor)
     {
         var index = IsMultiSelect ? MultiSelectionSet.IndexOf(element) : -1;

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The list of icons in an inventory window. Darkens elements that can't be selected, and marks the selected ones. Taps are handled by the
+/// The list of icons in an inventory window. Darkens disabled elements, and marks the selected ones. Taps are handled by the
 /// <see cref="InventoryUIAction{T, U}"/>.
 /// </summary>
 public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubview where T : class, ICardBoxElement
@@ -16,6 +16,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     /// <summary>Number of icons that are filled per frame.</summary>
     protected const int CREATE_ELEMENT_STEP = 40;
 
+    /// <summary>The neutral tint, which doesn't change the picture.</summary>
     private static readonly Color WHITE_COLOR = new(0.5f, 0.5f, 0.5f);
     private static readonly Color UNSELECTABLE_COLOR = new(0.28f, 0.28f, 0.28f);
     private static readonly Color DISPLAY_DISABLE_COLOR = new(0.36f, 0.36f, 0.36f);
@@ -27,7 +28,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     /// <summary>The icons that already show their elements.</summary>
     private readonly List<VKUIDelayLoadButtonComponent> cachedElements = [];
 
-    /// <summary>The elements of the page, as of the last call of <see cref="UpdateElements"/>.</summary>
+    /// <summary>The elements of the page. Empty until <see cref="UpdateElements"/> is called.</summary>
     private readonly HashSet<T> cachedICardBoxElements = [];
 
     private readonly Action createdCallback;
@@ -64,7 +65,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     public T? GetCardBoxElementBy(int index) => index >= 0 && index < InventoryBoxElements.Count ? InventoryBoxElements[index] : null;
 
-    /// <summary>Enables scrolling if the list is longer than its visible part, or if it has pages that the player can turn.</summary>
+    /// <summary>Enables scrolling if the list is longer than its visible part, or divided into pages.</summary>
     public void UpdateIsActiveByCameraScroll() => StartRoutine(UpdateIsActiveByCameraScrollCoroutine());
 
     /// <summary>Updates all icons after a change of the selection or of what can be selected.</summary>
@@ -91,7 +92,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     /// <summary>Returns the number of pages. An empty list has one page.</summary>
     public int GetPageCount() => Math.Max((InventoryBoxElements.Count + State.ItemsPerPage - 1) / State.ItemsPerPage, 1);
 
-    /// <summary>Creates an icon for each element of the page, fills them over several frames, and then calls <see cref="OnGenerated"/>.</summary>
+    /// <summary>Creates an icon for each element of the page, fills the icons in batches, and then calls <see cref="OnGenerated"/>.</summary>
     protected abstract IEnumerator GenerateElementsCoroutine();
 
     protected abstract IEnumerator UpdateIsActiveByCameraScrollCoroutine();

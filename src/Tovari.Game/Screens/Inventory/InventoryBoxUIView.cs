@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The members of an inventory window that its list uses.</summary>
+/// <summary>The part of an inventory window that its list can access.</summary>
 public interface IInventoryBoxUIView<T> where T : class, ICardBoxElement
 {
     SEClips TouchSE { get; set; }
@@ -48,7 +48,7 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
 
     public List<Func<T, string>> DefaultLabelFuncList { get; } = [];
 
-    /// <summary>Replaces all captions below each element by this one.</summary>
+    /// <summary>Replaces <see cref="DefaultLabelFuncList"/> by a single caption.</summary>
     public Func<T, string> DefaultLabelFunc
     {
         set

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The actions of the button next to the advice.</summary>
 public partial class NaviSystem
 {
-    /// <summary>The table of advice contains these names.</summary>
+    /// <summary>The values for the column DESTINATION in the table of advice.</summary>
     public enum ActionType
     {
         NONE,
@@ -35,6 +35,7 @@ public partial class NaviSystem
         TOURNAMENT_UI,
     }
 
+    /// <summary>Returns the method that performs the action; null for <see cref="ActionType.NONE"/>.</summary>
     public Action<Player, SceneObject?>? ProcessAction(ActionType destType) => destType switch
     {
         ActionType.NORMAL_GACHA => static (_, sender) => GachaCache.Instance.GetLineup(lineup =>
@@ -84,8 +85,7 @@ public partial class NaviSystem
             return;
         if (!condition.CheckBuildingCountByKind(player))
             ShowBuildingShopForStory(player, null);
-        // If none of the buildings nearest to the required level can be upgraded now, selects the lowest of them, so that the player can see what is
-        // missing.
+        // If no required upgrade can start now, selects a building anyway, so that the player can see what is missing.
         else
             SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? GetBuildingsNearestToRequiredLevel(player, condition).First());
     }

@@ -14,7 +14,7 @@ public partial class NaviSystem
     private MapElementMaster? canBuildBuildingCache;
     private MapElement? canUpgradeBuildingCache;
 
-    /// <summary>The table of advice contains these names.</summary>
+    /// <summary>The values for the column CONDITION in the table of advice.</summary>
     public enum ConditionType
     {
         GET_WHEAT,
@@ -58,6 +58,7 @@ public partial class NaviSystem
 
     private static SinglePlayerData Story => SinglePlayerData.Instance;
 
+    /// <summary>Returns the method that checks the condition.</summary>
     public Func<Player, bool>? CheckVisible(ConditionType conType) => conType switch
     {
         ConditionType.GET_WHEAT => static player => IsVisibleGetResource(player, ResourceType.Wheat),
@@ -142,8 +143,8 @@ public partial class NaviSystem
             && player.Cards.Exists(other => other != card && !other.IsMaxLevel));
 
     /// <summary>
-    /// Returns the cheapest building that can be built now and takes time to build. Traps come last, and are left out if the player can fight the
-    /// next story battle.
+    /// Returns the building with the lowest <see cref="MapElementMaster.Price"/> that can be built now and takes time to build. Traps come last, and
+    /// are left out if the player can fight the next story battle.
     /// </summary>
     private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasFreeBuilder(player)
         ? null
@@ -152,7 +153,7 @@ public partial class NaviSystem
             .FirstOrDefault(master => MapElementExtensions.GetTotalBuildTime(master) > TimeSpan.Zero && CanBuildBuilding(player, master.Id)
                 && !(MapElementExtensions.IsTrap(master) && CanFightNextStage(player)));
 
-    /// <summary>Returns the building with the lowest level among those that can be upgraded now.</summary>
+    /// <summary>Returns the building with the lowest level that can be upgraded now. Ignores those without a build time, such as walls.</summary>
     private static MapElement? SelectCanUpgradeBuildElement(Player player) => !HasFreeBuilder(player)
         ? null
         : player.Field.MapElements.OrderBy(static element => element.Level).ThenBy(static element => element.Price)
@@ -202,14 +203,14 @@ public partial class NaviSystem
         ? GetBuildingsNearestToRequiredLevel(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
 
-    /// <summary>Returns as many buildings as the stage requires: those that need the fewest upgrades, by ascending level.</summary>
+    /// <summary>Returns the buildings that need the fewest upgrades for the stage, at most as many as it requires, by ascending level.</summary>
     private static IEnumerable<MapElement> GetBuildingsNearestToRequiredLevel(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
         ? player.Field.GetBuildingsByBuildingType(type).OrderByDescending(static element => element.Level).ThenByDescending(static element => element.IsUpgrading())
             .Take(condition.ConstructionNum).OrderBy(static element => element.Level)
         : [];
 
     /// <summary>
-    /// Returns a card whose evolution can begin and may open a stage of its side story; if several, the one with the highest type id.
+    /// Returns a card that can evolve and may then open a stage of its side story; if several, the one with the highest type id.
     /// </summary>
     private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)
         .FirstOrDefault(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card));

@@ -9,7 +9,7 @@ public partial class NaviSystem
 
     private static FriendCache Friends => FriendCache.Instance;
 
-    /// <summary>Whether the player can send friend requests and isn't waiting for an answer to one.</summary>
+    /// <summary>Whether the game uses a server, and all friend requests by the player have been answered.</summary>
     private static bool ShouldSuggestFriendRequests => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
 
     private static bool HasReinforcementRequestsFromFriends => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The advice on the home screen. It comes from a table: of the rows whose condition is met, the one with the lowest priority number is shown. A
-/// row has a message and usually an action, for which a button appears.
+/// The advice on the home screen. It comes from a table: of the active rows whose condition is met, the one with the lowest priority number is shown.
+/// Each row has a message and an optional action, for which a button appears.
 /// </summary>
 public partial class NaviSystem
 {
@@ -14,13 +14,17 @@ public partial class NaviSystem
     private SelectEvolutionMaterialTypes? gettableEvolutionMaterials;
     private int waitingLoadCounter;
     private long? advisedPlayerId;
+
+    /// <summary>Whether the player has entered the next tournament.</summary>
     private bool isEntryTournamentMatching;
+
+    /// <summary>Whether the player takes part in a running tournament.</summary>
     private bool isStartedTournament;
     private bool canAttackToutnament;
 
     public static NaviSystem Instance => World.Current.State<NaviSystem>();
 
-    /// <summary>Whether the player has opened the team editor since his last new card.</summary>
+    /// <summary>Whether the player has opened the team editor. Reset when he receives a card.</summary>
     public bool IsOpenedEditTeam { get; set; }
 
     public bool IsOpenedTournament { get; set; }
@@ -45,8 +49,8 @@ public partial class NaviSystem
     }
 
     /// <summary>
-    /// Passes the current advice to <paramref name="action"/>. With a server, first queries which tournaments, materials and gachas are available.
-    /// Does nothing while an earlier request is pending.
+    /// Passes the current advice to <paramref name="action"/>. With a server, first updates the player's tournament status and the lists of
+    /// available materials and gachas. Does nothing while an earlier request is pending.
     /// </summary>
     public void GetNavigation(Player player, GameLogicComponent gameLogic, Action<Element> action)
     {
@@ -108,7 +112,7 @@ public partial class NaviSystem
         });
     }
 
-    /// <summary>Loads the table. An invalid row throws an exception, because an incomplete table would give wrong advice.</summary>
+    /// <summary>Loads the table on the first call. An invalid active row throws an exception, because skipping it would give wrong advice.</summary>
     private void Initialize()
     {
         if (elements != null)

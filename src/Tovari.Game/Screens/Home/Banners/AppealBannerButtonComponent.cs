@@ -20,7 +20,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
 
     public BuildMainUIView? View { get; set; }
 
-    /// <summary>Updates the banners if the current events or gachas have changed.</summary>
+    /// <summary>Searches for the current banners, and shows them if they differ from the visible ones.</summary>
     public void Show() => AppealBannerManager.Create(
         created =>
         {
@@ -123,7 +123,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         timer.TimeoutEvent += _ => SlideNext();
     }
 
-    /// <summary>Called when a banner begins to move to the centre, automatically or after a drag.</summary>
+    /// <summary>Called before the list moves a banner to the centre.</summary>
     private void OnCenter(SceneObject centered)
     {
         if (banners.IndexOf(centered) is not (>= 0 and var index))
