@@ -51,9 +51,7 @@ public class BoostBattleMenuUIView : GUIPopupView
         }
     }
 
-    /// <summary>
-    /// Returns the ticket to offer for each kind of boost, or null if none exists, and the prefix in the names of the UI elements that show it.
-    /// </summary>
+    /// <summary>Returns a ticket to offer for each kind of boost (null if none exists), and the prefix in the names of its UI elements.</summary>
     internal static (string Name, BoostBattleTicket? Ticket)[] GetTickets() =>
     [
         ("Treasure", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.EvolutionMaterial)),

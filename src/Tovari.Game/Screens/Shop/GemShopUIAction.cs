@@ -13,7 +13,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
 
     public PurchaseItemLineup? Lineup { get; private set; }
 
-    /// <summary>The packs on sale now, sorted by descending priority.</summary>
+    /// <summary>The gem packs that were on sale when the shop opened, sorted by descending priority.</summary>
     public List<PurchaseItemBaseSetting> Displays { get; private set; } = [];
 
     [UIAction(UIActionType.GemShopUIAction, AllowedInNewsPages = true)]

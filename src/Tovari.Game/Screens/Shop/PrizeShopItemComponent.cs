@@ -5,10 +5,10 @@ namespace Tovari;
 /// <summary>Shows one offer of the prize shop and trades it.</summary>
 public class PrizeShopItemComponent : Component
 {
-    /// <summary>The offer's name if an end date or a limit is shown, too.</summary>
+    /// <summary>The offer's name if the offer has an end date or a limit.</summary>
     [TemplateField] private Label nameLabel1;
 
-    /// <summary>The offer's name if nothing else is shown.</summary>
+    /// <summary>The offer's name if the offer has neither an end date nor a limit.</summary>
     [TemplateField] private Label nameLabel2;
     [TemplateField] private Label costLabel;
     [TemplateField] private SpriteWidget costIcon;
@@ -31,7 +31,7 @@ public class PrizeShopItemComponent : Component
         (nameLabel1.Enabled, nameLabel2.Enabled) = (hasDetails, !hasDetails);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(itemSet, isSummary: true);
         (costLabel.Text, costIcon.SpriteName) = (UIUtils.ToAmount(Cost.Value), UIUtils.ResourceTypeToSpriteName(Cost.Type));
-        // Hides the picture's caption, because the name already contains the amount.
+        // Hides the picture's caption, because the offer's name is shown next to the picture.
         UIUtils.AddCardBoxElement(iconGrid, itemSet.Contents[0].CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
         iconGrid.Reposition();
         if (itemSet.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })

@@ -19,6 +19,8 @@ public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
     [UIAction(UIActionType.PrizeShopUIAction, AllowedInNewsPages = true)]
     public static GUIController Create() => new PrizeShopUIAction(PrizeShop.TOURNAMENT_ID);
 
+    /// <summary>Opens the tab of a shop.</summary>
+    /// <param name="mode">Id of the shop.</param>
     public void SetMode(int mode, bool refreshButtons)
     {
         if (mode == shopId)
@@ -74,6 +76,8 @@ public class PrizeShopUIView : GUIStackableView
 
     public bool NeedCacheRefresh() => PrizeShopCache == null || TimeService.UtcNow > PrizeShopCache.ChangeDate;
 
+    /// <summary>Shows the offers of a shop. Requests them from the server if they are missing or out of date.</summary>
+    /// <param name="mode">Id of the shop.</param>
     public void SetMode(int mode)
     {
         tabName = GetTabName(mode);
@@ -134,6 +138,7 @@ public class PrizeShopUIView : GUIStackableView
         UpdateResourceLabel();
     }
 
+    /// <summary>Highlights the open tab.</summary>
     private void DisableButtonAnimations(int mode) => UpdateProperties(Enumerable.Range(1, 4).SelectMany(tab => (GUIInfo[])
     [
         Visible($"Group{tab}Button_on", tab == mode),

@@ -43,6 +43,7 @@ public class ShopMenuUIView : GUIStackableView
 
     protected override BGMClips? Music => BGMClips.Shop;
 
+    /// <summary>Updates the numbers on the badges.</summary>
     public void UpdateBatch()
     {
         var (field, now) = (Player.Field, GameEnvironment.GetGameLogicComponent()!.CurrentServerTime);

@@ -24,7 +24,7 @@ public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
 
     private void Use()
     {
-        // Closed first, because a second tap would use another item.
+        // Closes the popup first, because a second tap would use another item.
         View.Close();
         GameLogicComponent.ExecutePlayerCommand(new UseItemCommand(item.CategoryType, item.TypeId), localOnly: false);
         // Discards the opponents found so far, because their rewards don't include the item's bonus.

@@ -10,7 +10,7 @@ public class DefenceReport
 
     public List<BattleHistorySummary> Summaries { get; private set; } = [];
 
-    /// <summary>Trophies that the player has won or, if negative, lost in the normal battles. League battles aren't included.</summary>
+    /// <summary>Trophies that the player has won or, if negative, lost in the normal battles of <see cref="Summaries"/>.</summary>
     public int NormalDifferenceTrophy { get; private set; }
 
     /// <summary>
@@ -26,7 +26,7 @@ public class DefenceReport
         session.AddFutureBlockingObservers(response, () => isAnswered = true);
         while (!isAnswered)
             yield return null;
-        Summaries = response.Exception == null ? response.Result.BattleHistorySummaries?.FindAll(HasHarmedPlayer) ?? [] : [];
+        Summaries = response.Exception == null ? response.Result.BattleHistorySummaries?.FindAll(IsReported) ?? [] : [];
         NormalDifferenceTrophy = Summaries.Where(static attack => attack.Kind == BattleKind.NORMAL).Sum(static attack => attack.DefendPoint);
         if (Summaries.Count == 0)
             yield break;
@@ -34,8 +34,8 @@ public class DefenceReport
         BuildMainUIView.AddAutoPerform(report, report.View);
     }
 
-    /// <summary>Returns whether an attack has harmed the player. A shield prevents that, except in league battles.</summary>
-    private static bool HasHarmedPlayer(BattleHistorySummary attack)
+    /// <summary>Returns whether the report includes an attack: every league battle, but normal battles only if the player had no shield.</summary>
+    private static bool IsReported(BattleHistorySummary attack)
         => attack.Kind == BattleKind.LEAGUE || attack is { Kind: BattleKind.NORMAL, EnabledShield: false };
 }
 

@@ -36,7 +36,7 @@ public class FriendsListUIView : GUIStackableView, FriendListUIViewInterface
         FriendCache.Instance.ChangedObservers -= OnFriendsChanged;
     }
 
-    /// <summary>Rebuilds the list, because friends may have been added or removed in another window.</summary>
+    /// <summary>Rebuilds the list, because friends may have been added or removed while the window was hidden.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();

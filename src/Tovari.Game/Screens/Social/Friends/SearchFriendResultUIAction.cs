@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lists players whose castle has about the same level as the player's.</summary>
+/// <summary>Lists possible friends: the players whose castle levels are closest to the current player's.</summary>
 public class SearchFriendResultUIAction : GUISharedViewAction<SearchFriendResultUIView>
 {
     public SearchFriendResultUIAction(List<FriendInfo> infos)

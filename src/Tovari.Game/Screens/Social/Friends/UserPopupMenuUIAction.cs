@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The popup for another player: a short description, and buttons for his profile, messages, visits and friendship.</summary>
+/// <summary>The popup for another player: a short description, and buttons for his profile, timeline, town and friendship.</summary>
 public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
 {
     public const string NotFoundTitle = "検索失敗";
@@ -46,7 +46,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         });
     }
 
-    // Has no close button if there is an action, because only the OK button runs the action.
+    // A message with an action has no close button, because only the OK button runs the action.
     private static void ShowMessage(string title, string text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text, okAction, visibleCloseButton: okAction == null);
 
     private void RequestFriendship()
@@ -112,6 +112,7 @@ public class UserPopupMenuUIView : GUIPopupView
 
     public OtherFriendInformation OtherFriendInformation { get; set; } = new();
 
+    /// <summary>Whether to raise <see cref="RefreshObservers"/> when the popup has closed.</summary>
     public bool NeedRefresh { get; set; }
 
     protected override void OnCreated()

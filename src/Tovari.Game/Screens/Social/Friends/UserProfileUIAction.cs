@@ -17,6 +17,7 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
         });
     }
 
+    /// <summary>Loads a player's profile from the server and opens it.</summary>
     public static void Create(long targetId, SceneObject? sender)
     {
         if (OnlineFeatures.WarnIfOffline())

@@ -22,6 +22,8 @@ public class BattleHistoryItemComponent : Component
     [TemplateField] private SceneObject normalBattleInfo;
     [TemplateField] private SceneObject leagueBattleInfo;
     [TemplateField] private SceneObject tournamentBattleInfo;
+
+    /// <summary>The mark of a new battle.</summary>
     [TemplateField] private SpriteWidget readLabel;
     [TemplateField] private SpriteWidget resultSprite;
     [TemplateField] private SpriteWidget[] stars = [];
@@ -37,7 +39,9 @@ public class BattleHistoryItemComponent : Component
 
     private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareInterval;
 
-    /// <param name="onShareObservers">Called when the player has tried to share the battle and has closed the message with the result.</param>
+    /// <param name="onShareObservers">
+    /// Called when the player has closed the message that the battle was shared, or that he must wait before sharing it.
+    /// </param>
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
     {
         this.history = history;

@@ -46,7 +46,7 @@ public abstract class BattleHistoryUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Without a server no read date is stored, so no battle is marked as new.
+        // Without a server, the read date is lost when the game is closed, so no battle is marked as new.
         subview = new BattleHistorySelecterSubview(this, GameLogicComponent.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
         subview.Create();
         ShowEmptyLabel();

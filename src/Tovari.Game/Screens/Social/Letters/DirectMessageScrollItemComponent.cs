@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a letter's sender, its time and its first words. Base of the rows for letters.</summary>
+/// <summary>Base of the rows for letters. Shows the time and, unless the subclass replaces them, the sender's name and the first words.</summary>
 public abstract class DirectMessageScrollItemComponent : Component
 {
     private const int SummaryTextLength = 15;
@@ -10,6 +10,8 @@ public abstract class DirectMessageScrollItemComponent : Component
     [TemplateField] protected Label nameLabel;
     [TemplateField] protected Label messageLabel;
     [TemplateField] private Label timeLabel;
+
+    /// <summary>The mark of a new letter.</summary>
     [TemplateField] private SpriteWidget readSprite;
     [TemplateField] private VKUIButtonComponent? userInfoButton;
     [TemplateField] private SquareCardComponent? squareCardComponent;

@@ -13,7 +13,7 @@ public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordL
     /// <summary>Returns a unique key, because letters of different kinds may have the same id.</summary>
     public static long GetKey(DirectMessage message) => message.Id << 2 | (long)message.Type;
 
-    /// <param name="checkFull">Whether to return false if the items in the letter don't all fit into the player's storage.</param>
+    /// <param name="checkFull">Whether the player must have room for all items in the letter.</param>
     public static bool CanReceiveMessage(DirectMessage? message, bool checkFull)
         => message is SupportMessage { CanCollectGift: true, ItemSet: { } items } && (!checkFull || items.CanAddAll(Player.Instance!));
 

@@ -2,11 +2,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the player's letters, newest first, 20 per page.</summary>
+/// <summary>Lists the player's letters in pages, newest first.</summary>
 public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
 {
     /// <param name="rangeStart">Index in the cache of the oldest letter to show; negative for the page with the newest ones.</param>
-    /// <param name="rangeEnd">Index of the newest letter; less than <paramref name="rangeStart"/> for a full page.</param>
+    /// <param name="rangeEnd">Index of the newest letter; -1 for 20 above the oldest one, which leaves room for a new letter.</param>
     public DirectMessageUIAction(int rangeStart, int rangeEnd)
     {
         if (rangeStart < 0)
@@ -30,6 +30,8 @@ public class DirectMessageUIView : GUIStackableView
 
     /// <summary>The letters that the button "receive all" still has to process. A copy, because letters may be added or removed meanwhile.</summary>
     private Queue<SupportMessage>? lettersToReceive;
+
+    /// <summary>Whether "receive all" has skipped a letter because the player has no room for its items.</summary>
     private bool receivingFull;
 
     public DirectMessageUIView()
