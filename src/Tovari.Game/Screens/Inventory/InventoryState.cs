@@ -7,7 +7,7 @@ public enum CardBoxDisableLevel
     /// <summary>Looks disabled and can't be selected.</summary>
     Disabled,
 
-    /// <summary>Looks disabled, but can be selected.</summary>
+    /// <summary>Looks disabled, but taps are still passed to the window's callback.</summary>
     DisplayDisabled,
 }
 
@@ -19,12 +19,12 @@ public class InventoryState<T> where T : class, ICardBoxElement
     public string? Title { get; set; }
 
     /// <summary>
-    /// Called with the selected element; null for the empty slot. Returns whether the window closes. If unset, taps usually open details. If
-    /// <see cref="MultiSelectCallback"/> is set as well, taps only select or deselect elements.
+    /// Called with the selected element; null for the empty slot. Returns whether the window closes. If unset, taps in the card box and the item box
+    /// open details. If <see cref="MultiSelectCallback"/> is set as well, taps only select or deselect elements.
     /// </summary>
     public Func<T?, bool>? SelectCallback { get; set; }
 
-    /// <summary>Returns whether an element is listed; null to list all.</summary>
+    /// <summary>Returns whether to list an element; null for no filter.</summary>
     public Func<T, bool>? FilterFunc { get; set; }
 
     public Func<T?, CardBoxDisableLevel>? DisableCheckFunc { get; set; }
@@ -38,7 +38,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>The default sort keys. Later ones decide between elements that are equal in the earlier ones.</summary>
     public List<(CardBoxSubview.SortType Type, SortOrderType Order)>? DefaultSortStatusList { get; set; }
 
-    /// <summary>Called with the selection whenever it has changed.</summary>
+    /// <summary>Called with the selection after the player has changed it.</summary>
     public Action<List<T>>? ToggleCallback { get; set; }
 
     /// <summary>Called with the selected elements when the player confirms his selection.</summary>
@@ -73,7 +73,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
 
     public IBarrack? Barrack { get; set; }
 
-    /// <summary>Free space in the friend's reinforcement castle to which the selected card will be sent.</summary>
+    /// <summary>Free space in the reinforcement castle to which the selected card will be sent.</summary>
     public int RemainingSpace { get; set; }
 
     public string? EmptyLabelText { get; set; }

@@ -7,7 +7,7 @@ namespace Tovari;
 /// <summary>Lists the items of the box, all on one page.</summary>
 public class ItemBoxSubview : InventoryBoxSubview<Item>
 {
-    /// <summary>The largest amount that is displayed.</summary>
+    /// <summary>The largest amount that the item box displays.</summary>
     public const int DISPLAY_COUNT_MAX = 99999;
 
     public ItemBoxSubview(InventoryBoxSettings settings) : base(settings)

@@ -23,7 +23,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
 
     public static void CreatePerform(SceneObject? sender, CategoryType[] types) => GetItemBoxUIAction(sender, types).Perform(sender);
 
-    /// <summary>Returns a state whose title depends on the first category.</summary>
+    /// <summary>Returns a state whose texts depend on the first category.</summary>
     public static InventoryState<Item> GetBasicState(CategoryType[] types)
     {
         var (title, empty) = types.Length == 0 ? ("ITEMBOX_TITLE", "ITEMBOX_EMPTY") : types[0] switch

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lists the quests of one category, completed ones first. Rebuilt when the player claims a reward.</summary>
+/// <summary>Lists the quests of one category whose rewards are unclaimed, completed ones first. Rebuilt when the player claims a reward.</summary>
 public class QuestListSubview : GUICameraScrollListSubview
 {
     /// <summary>Without a server, quests whose conditions lead to one of these screens are hidden.</summary>
@@ -43,7 +43,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     public static QuestCategory GetCategory(Quest quest)
         => quest.IsDailyQuest ? QuestCategory.DAILY : quest.IsLimitedQuest ? QuestCategory.LIMITED : QuestCategory.NORMAL;
 
-    /// <summary>Returns whether to list a quest. Expired limited quests are hidden, and without a server also the quests that need one.</summary>
+    /// <summary>Returns false for expired limited quests and, without a server, for quests that need one.</summary>
     public static bool IsVisibleQuest(Quest quest) => (!quest.IsLimitedQuest || quest.Schedule.IsActive())
         && (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true
             || !quest.Conditions.Any(static condition => condition.HasMaster && OnlineDestinations.Contains(condition.Destination)));

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>A quest in the list, with its task, progress and reward, and the button that claims it.</summary>
+/// <summary>A quest in the list, with its task, progress and reward, and the button that claims the reward.</summary>
 public class QuestScrollComponent : Component
 {
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
@@ -20,12 +20,15 @@ public class QuestScrollComponent : Component
     [TemplateField] private SceneObject disabledBackground;
     [TemplateField] private SceneObject clearBadge;
     [TemplateField] private SceneObject receiveButton;
+
+    /// <summary>The text 挑戦中 ("in progress"), not a button.</summary>
     [TemplateField] private SceneObject receivedButton;
     [TemplateField] private SpriteWidget itemRewardSprite;
     [TemplateField] private Label? itemRewardLabel;
     [TemplateField] private Label? timeRemainingLabel;
     [TemplateField] private SquareCardComponent cardComponent;
 
+    /// <summary>The count that the progress bar shows.</summary>
     private int count;
     private QuestData? questData;
     private Quest? quest;
@@ -54,7 +57,7 @@ public class QuestScrollComponent : Component
                 UpdateState();
         });
 
-        // Called repeatedly, because the play time that some quests require increases while the list is open.
+        // Called again when the count changes: the play time that some quests require increases while the list is open.
         void UpdateState()
         {
             SetupElements(quest.IsCompleted(questData), quest.GotReward);
@@ -173,7 +176,7 @@ public class QuestScrollComponent : Component
     }
 }
 
-/// <summary>A progress bar that a callback updates every frame.</summary>
+/// <summary>Calls a callback every frame, which updates the progress bar or a label.</summary>
 public class QuestCompletionBarUIViewComponent : Component
 {
     [TemplateField] private ProgressBar? slider;

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The prizes for the ranks from Low to High, or for a number of points. Low and High both contain this number then.</summary>
 public sealed record PrizeRow(long Low, long High, List<ItemSet> Prizes, bool IsMine = false, bool IsAchieved = false)
 {
-    /// <param name="rank">The player's rank; −1 for none.</param>
+    /// <param name="rank">The player's rank, whose row is marked as his; −1 to mark none.</param>
     public static List<PrizeRow> CreateRankRows(Dictionary<IntRangeKey, List<ItemSet>>? prizes, int rank)
         => [.. (prizes ?? []).OrderBy(static range => range.Key.low).Select(range => new PrizeRow(range.Key.low, range.Key.high, range.Value, range.Key.low <= rank && rank <= range.Key.high))];
 

@@ -32,7 +32,7 @@ public class RankingScrollItemComponent : Component
     }
 
     /// <param name="leaderCardType">The type of the player's leader card; null if the masters don't contain it.</param>
-    /// <param name="replayAction">Plays the player's battle; null if there is no replay.</param>
+    /// <param name="replayAction">The action of the replay button; null to disable or hide the button.</param>
     public void Initialize(int rank, CardType? leaderCardType, string name, long value, bool isMine, ValueType valueType, Action? replayAction)
     {
         rank1stIcon.SceneObject.SetActive(rank == 1);

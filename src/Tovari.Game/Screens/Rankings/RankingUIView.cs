@@ -49,7 +49,7 @@ public abstract class RankingUIView : GUIStackableView
     /// <summary>Returns the text for the player's own value, which is displayed above the list.</summary>
     protected abstract string FormatValue(RankingUserData ownData);
 
-    /// <summary>Returns an action that plays the user's battle, or null if there is no replay.</summary>
+    /// <summary>Returns the action of the replay button in the user's row; null to disable or hide the button.</summary>
     protected virtual Action? GetReplay(RankingUserData user, RankingPosition position) => null;
 
     protected void SetInitialPosition(RankingPosition? initialPosition)

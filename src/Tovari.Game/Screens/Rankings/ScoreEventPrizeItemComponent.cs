@@ -58,7 +58,7 @@ public class ScoreEventPrizeItemComponent : Component
         foreach (var content in row.Prizes.SelectMany(static prize => prize.Contents.OrderBy(GetSortValue)))
             AddContent(content, names);
         childGrid.Reposition();
-        // If the player has reached the row's points, shades the whole row, including the pictures that were just added.
+        // If the player has reached the row's points, shades the row, including the pictures that were just added.
         buttonComp.rootObject = SceneObject;
         buttonComp.IsEnabled = !row.IsAchieved;
         buttonComp.InitDelayLoadUIButtonColor();

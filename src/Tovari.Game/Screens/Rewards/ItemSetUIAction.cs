@@ -9,6 +9,7 @@ public static class ItemSetUIAction
     public static void ReceiveItemSet(SceneObject? screen, ItemSet itemSet, Action<ItemSet>? resultCallback, bool isForceEmpty, bool silent)
         => ReceiveItemSet(screen, itemSet, null, resultCallback, isForceEmpty, silent);
 
+    /// <param name="massageBoxCallback">Called when the player has confirmed the message.</param>
     /// <param name="resultCallback">Called with the rewards that the player has received, without those that exceed his storage.</param>
     /// <param name="isForceEmpty">
     /// Whether to empty the set afterwards, because the server sends the remaining rewards by mail. Otherwise they stay in the set.
@@ -46,7 +47,7 @@ public static class ItemSetUIAction
         var cardCount = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);
         var cardWord = UIStrings.Get("CHARACTER");
-        // Rewards that exceed the player's storage only count as received if the server sends them by mail.
+        // If nothing fits into the player's storage, the text contains 獲得しました (received) only if the server sends the rewards by mail.
         return (cardCount, resources.Count, isNothingReceived) switch
         {
             (>= 1, 0, false) => (UIStrings.Get("CHARACTER_ACQUISITION"), [], true),

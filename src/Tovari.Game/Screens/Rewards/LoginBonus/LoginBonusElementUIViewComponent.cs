@@ -11,6 +11,7 @@ public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEve
     [TemplateField] private SceneObject acquiredObj;
     [TemplateField] private Animator animator;
 
+    /// <summary>Whether this component has locked the UI.</summary>
     private bool disabledModeAll;
 
     public void Initialize(LoginBonusResult loginBonusResult, int dayCount)
