@@ -49,7 +49,7 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
     /// <summary>Returns whether the event can be played now. Raids need a server, because they are fought together with other players.</summary>
     internal static bool IsOpen(ScrollItemInfo info) => info.enable && (info.type != ScrollItemInfo.ItemType.RaidBossEvent || OnlineFeatures.AreAvailable);
 
-    /// <summary>Returns the banners of stages that offer prizes for the best clear times. The banner of a locked stage is disabled.</summary>
+    /// <summary>Returns banners for main and side stages with prizes for the best clear times. The banner of a locked stage is disabled.</summary>
     private static IEnumerable<ScrollItemInfo> GetPrizeInfos(Player player, Dictionary<int, StageClearTimeRankingPrizeHeaderData> prizes)
     {
         var now = TimeService.GetCurrentServerTime();

@@ -28,7 +28,7 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     /// Checks before a battle that no maintenance is near, that the team is valid and that the player can pay the cost. If a check fails, shows the
     /// player the reason.
     /// </summary>
-    /// <param name="callback">Starts the battle. Also called when the player has bought the missing wheat.</param>
+    /// <param name="callback">Called if all checks succeed, or when the player has bought the missing wheat.</param>
     public static void CheckOrCreate(Player player, SceneObject? sender, Action callback, Action? closePopupCallback, bool ignoreCost)
     {
         if (WarnIfMaintenanceIsNear(closePopupCallback))

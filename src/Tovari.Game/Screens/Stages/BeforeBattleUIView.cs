@@ -15,7 +15,7 @@ public enum BeforeBattleCategory
 
 /// <summary>
 /// Base class of the windows that lead from the home base to a battle. Most of them have a header with buttons for the kinds of battles. When the
-/// last of these windows closes without a battle, the home base is rebuilt if an earlier battle has removed it.
+/// last of these windows closes and no battle starts, the home base is rebuilt if it doesn't exist.
 /// </summary>
 public abstract class BeforeBattleUIView : GUIStackableView
 {
@@ -35,7 +35,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
         UpdateBatches();
     }
 
-    /// <summary>Whether a battle or replay is starting. Windows that close because of it must not rebuild the home base.</summary>
+    /// <summary>Whether a battle or replay has started, so that closing windows must not rebuild the home base. Reset by the constructor.</summary>
     public static bool IsMoveBattle
     {
         get => World.Current.State<BattleTransitionState>().IsMoveBattle;
@@ -63,7 +63,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     public static bool HasStackableUI() => CreatedViews.Any(static view => view is GUIStackableView);
 
-    /// <summary>Rebuilds the home base if a battle has removed it, unless a new battle is starting or a window that leads to one is open.</summary>
+    /// <summary>Rebuilds the home base if it doesn't exist, unless a battle is starting or a window that leads to one is open.</summary>
     /// <param name="isBack">Whether the player has used the back button.</param>
     internal static void RebuildHomeIfNeeded(bool isBack)
     {
@@ -73,6 +73,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
         session.StartCreateField(GameMode.BUILD, disableLoader: false, isBack && HasStackableUI() ? LoadingMode.Normal : LoadingMode.FullScreen);
     }
 
+    /// <summary>Updates the badges of the buttons for the main story and the side stories.</summary>
     public void UpdateBatches()
     {
         var (player, story) = (Player, SinglePlayerData.Instance);
@@ -113,7 +114,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     {
     }
 
-    /// <summary>Fills the header. Subclasses add their own elements.</summary>
+    /// <summary>Fills the header. Overrides add the elements of their window.</summary>
     protected virtual void CreateHeader()
     {
         var castle = Player.Field.Castle!;

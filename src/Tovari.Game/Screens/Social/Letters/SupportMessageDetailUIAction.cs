@@ -47,7 +47,7 @@ public class SupportMessageDetailUIView : GUISinglePopupView
             UpdateResourceIcon();
     }
 
-    /// <summary>Shows the icon of the letter's first resource on the button, or a text if the letter has none.</summary>
+    /// <summary>Shows the icon of the letter's first resource on the button. Without an icon, the button has only a text.</summary>
     private void UpdateResourceIcon()
     {
         var icon = SupportMessage!.ItemSet!.Resources.FirstOrDefault()?.Data is ItemSet.ResourceData resource ? UIUtils.ResourceTypeToSpriteName(resource.Type) : "";

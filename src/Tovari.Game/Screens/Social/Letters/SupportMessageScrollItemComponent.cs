@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a letter from the game's operator, often with items in it.</summary>
+/// <summary>Shows a letter from the game's operator, with a button to collect the items in it.</summary>
 public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponent
 {
     [TemplateField] private VKUIButtonComponent detailsButton;
@@ -38,7 +38,7 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
         UpdateMessageAndButton();
     }
 
-    /// <summary>Shows the letter's items in place of its first words.</summary>
+    /// <summary>If the letter contains items, shows them in place of its first words.</summary>
     public void UpdateMessageAndButton()
     {
         if (!Letter.HasItemSet())

@@ -45,7 +45,7 @@ public class NewsUIView : GUIStackableView
     private void OnAddSummary(NewsSummary summary)
     {
         newsSubview!.AddOnTop(summary);
-        // FindRow returns null if the player has scrolled far down. Otherwise, he notices the news without a mark.
+        // FindRow returns null if the player has scrolled far down. The news then stays marked as new.
         newsSubview.FindRow<NewsScrollItemComponent>(NewsSubview.GetKey(summary))?.HideNewMark();
         ShowEmptyLabel();
         NewsCache.Instance.UpdateLastReadTime(null);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The panel next to the cards that can be sent to a friend. Shows how full his reinforcement castle is, and the selected card.</summary>
+/// <summary>The panel for sending a card to another player. Shows the selected card, and how full his reinforcement castle is.</summary>
 public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 {
     private const string NoValue = "-";
@@ -46,12 +46,14 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 
     public void SetTargetName(string name) => targetNameLabel.Text = name;
 
+    /// <summary>Shows how full the other player's reinforcement castle is.</summary>
     public void UpdateCost(int value, int max)
     {
         reinfGaugeComp.UpdateGauge(value, max);
         UpdateSendCostLabel();
     }
 
+    /// <summary>Shows how many more times the player can answer the request.</summary>
     public void UpdateCount(int sent) => countLabel.Text = $"{MaxSendCount - sent}/{MaxSendCount}";
 
     public void SetOnClickDetailsButton(Action action) => detailsButton.ClickEvent += _ => action();

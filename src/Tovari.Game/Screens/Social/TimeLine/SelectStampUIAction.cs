@@ -17,6 +17,7 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
         View.MenuType = View.StampData.History.Count >= MinHistoryCount ? MenuContents.History : MenuContents.All;
     }
 
+    /// <summary>Whether the player can switch to the recently used stamps. False if they are displayed already.</summary>
     private bool IsHistoryAvailable => View.MenuType != MenuContents.History && View.StampData.History.Count > 0;
 
     private bool IsAllAvailable => View.MenuType != MenuContents.All;
@@ -97,7 +98,7 @@ public class SelectStampUIView : GUIPopupView
     }
 }
 
-/// <summary>Shows a picture of each stamp. A tap selects the stamp and closes the window.</summary>
+/// <summary>Shows the stamps of the open tab. A tap on a stamp selects it and closes the window.</summary>
 public class SelectStampSubview : Component
 {
     [TemplateField] private ScrollView scrollView;

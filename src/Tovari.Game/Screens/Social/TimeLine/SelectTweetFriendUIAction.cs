@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets the player select the recipient of his posts: everybody or one of his friends.</summary>
+/// <summary>Lets the player select who receives his posts: all friends or one of them.</summary>
 public class SelectTweetFriendUIAction : GUISharedViewAction<SelectTweetFriendUIView>
 {
-    /// <param name="selectedCallback">Called with the selected friend, or null for everybody.</param>
+    /// <param name="selectedCallback">Called with the selected friend, or null for all friends.</param>
     public SelectTweetFriendUIAction(Action<FriendInfo?> selectedCallback) => View.SelectedCallback = selectedCallback;
 }
 
@@ -31,7 +31,7 @@ public class SelectTweetFriendUIView : GUIListPopupView
     protected override GUICameraScrollSubview? CreateList() => FriendCache.Instance.FriendIsEmpty() ? null : new SelectTweetFriendSubview(this);
 }
 
-/// <summary>Lists an entry for everybody, then the friends, sorted by trophies.</summary>
+/// <summary>Lists an entry for all friends together, then each friend, sorted by trophies.</summary>
 public class SelectTweetFriendSubview(SelectTweetFriendUIView view) : GUIRecordListSubview<FriendInfo>(view, GUITemplatePaths.PATH + "/Panels/Tweet/SelectTweetFriendScroll")
 {
     private static readonly FriendInfo Everybody = new() { UserId = TweetMessage.TARGET_ALL };
@@ -54,7 +54,7 @@ public class SelectTweetFriendScrollItemComponent : Component
 {
     [TemplateField] private Label nameLabel;
 
-    /// <summary>The text of the row for everybody. The other parts are hidden in that row.</summary>
+    /// <summary>The text of the row for all friends. The other parts are hidden in that row.</summary>
     [TemplateField] private Label unselectLabel;
     [TemplateField] private Label lastAccessNameLabel;
     [TemplateField] private Label lastAccessValueLabel;

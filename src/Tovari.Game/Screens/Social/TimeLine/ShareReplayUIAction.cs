@@ -8,7 +8,7 @@ public class ShareReplayUIAction : GUISharedViewAction<ShareReplayUIView>
     private readonly long historyId;
     private readonly Action callback;
 
-    /// <param name="callback">Called when the player has closed the message with the result.</param>
+    /// <param name="callback">Called when this window has closed and the player has confirmed the message with the result.</param>
     public ShareReplayUIAction(long historyId, Action callback)
     {
         (this.historyId, this.callback) = (historyId, callback);
@@ -49,7 +49,7 @@ public class ShareReplayUIView : GUISinglePopupView
     public ShareReplayUIView()
     {
         WindowTitle = "履歴の共有";
-        // The window stays open, so that the player can correct a text that is refused.
+        // The share button doesn't close the window, so that the player can correct a text that is refused.
         CancelAutoClose = true;
         TemplatePathList.Add(GUITemplatePaths.INPUT_SHARE_REPLAY_POPUP);
     }

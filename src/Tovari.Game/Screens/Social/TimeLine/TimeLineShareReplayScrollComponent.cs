@@ -24,7 +24,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
         replayButton.ClickEvent += _ => Play(battle);
     }
 
-    /// <summary>Plays the replay, then reopens the timeline.</summary>
+    /// <summary>Plays the replay, then opens the player's own timeline.</summary>
     private static void Play(ShareReplayTweetMessage battle)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
@@ -32,7 +32,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
             () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.CreateForEverybody().Perform());
     }
 
-    /// <summary>Shows the battle. The result of a defence is hidden, so that others don't see the player's losses.</summary>
+    /// <summary>Shows the battle. Its result is hidden if the author of the post was the defender.</summary>
     private void ShowBattle(ShareReplayTweetMessage battle)
     {
         var isAttack = battle.HistoryType == BattleHistoryType.ATTACK;

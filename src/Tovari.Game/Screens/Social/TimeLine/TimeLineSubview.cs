@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the posts of a timeline, newest first. When it closes, it reports to the server which posts the player has seen.</summary>
+/// <summary>Lists the posts of a timeline, newest first. When the list closes, it reports the newly read posts to the server.</summary>
 public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) : GUIRecordListSubview<TweetMessage>(view, GUITemplatePaths.TIME_LINE_SCROLL)
 {
     private readonly List<long> readTweetIds = [];
@@ -12,7 +12,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         foreach (var row in GetCreatedRows<TimeLineScrollItemComponent>())
             row.UpdateTimeLabel();
         AddOnTop(tweet);
-        // FindRow returns null if the player has scrolled far down. Otherwise, he notices the post without a mark.
+        // FindRow returns null if the player has scrolled far down.
         FindRow<TimeLineScrollItemComponent>(tweet.Id)?.HideNewMark();
         if (IsCameraActive)
             timeLineCache.UpdateLastReadTime(null);
@@ -22,7 +22,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
 
     public void OnUpdateReinf(ReinfTweetMessage tweet) => FindRow<TimeLineReinfScrollItemComponent>(tweet.Id)?.UpdateReinfGauge(tweet.CurrentCost, tweet.MaxCost);
 
-    /// <summary>Also marks the posts that the player has seen as read on all other timelines that contain them.</summary>
+    /// <summary>Also marks the newly read posts as read on all other timelines that contain them.</summary>
     public override void Destroy()
     {
         base.Destroy();

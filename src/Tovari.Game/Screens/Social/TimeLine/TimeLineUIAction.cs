@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The window for a timeline. The player writes to everybody on his own timeline, and to another player on that player's timeline. Without a
-/// server, only the player himself sees his posts.
+/// The window for a timeline. The player writes to all his friends on his own timeline, and to another player on that player's timeline. Without
+/// a server, only the player himself sees his posts.
 /// </summary>
 public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 {
@@ -14,7 +14,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     private long targetId = TweetMessage.TARGET_ALL;
     private string targetName = "";
 
-    /// <param name="targetId">Id of the recipient, or −1 for everybody.</param>
+    /// <param name="targetId">Id of the recipient, or −1 for all friends.</param>
     public TimeLineUIAction(long targetId, string targetName)
     {
         OnClick("TweetButton", _ => TweetAction());
@@ -39,7 +39,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         return reason.Length == 0;
     }
 
-    /// <summary>Sets the recipient. The player's own id means everybody.</summary>
+    /// <summary>Sets the recipient. The player's own id means all friends.</summary>
     public void SetTweetTarget(long targetId, string targetName)
         => (this.targetId, this.targetName) = (targetId == Player.Id ? TweetMessage.TARGET_ALL : targetId, targetName);
 

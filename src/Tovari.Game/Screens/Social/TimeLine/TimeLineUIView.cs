@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows one timeline at a time. The server reports new posts on another player's timeline only while it is open.</summary>
+/// <summary>Shows one timeline at a time. While another player's timeline is open, the server reports new posts on it.</summary>
 public class TimeLineUIView : GUIStackableView
 {
     private TimeLineSubview? timeLineSubview;
@@ -51,7 +51,7 @@ public class TimeLineUIView : GUIStackableView
             CreateSubview();
             return;
         }
-        // The timeline was displayed already and has been loaded again.
+        // This is the player's own timeline. Its list is created without waiting for the posts.
         timeLineSubview.UpdateElements(timeLineSubview.Create);
         ShowEmptyLabel();
     }
@@ -78,7 +78,7 @@ public class TimeLineUIView : GUIStackableView
         ShowEmptyLabel();
     }
 
-    /// <summary>Shows the label if the timeline is empty, but not while it is loading.</summary>
+    /// <summary>Shows the label if the timeline is empty, but not while another player's timeline is loading.</summary>
     private void ShowEmptyLabel() => FastFindInChildrenCache("EmptyLabel")?.SetActive(timeLineSubview != null && TimeLineCache!.Elements.Count == 0);
 
     private void ClearSubview()
