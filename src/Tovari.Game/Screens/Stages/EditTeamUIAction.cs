@@ -19,7 +19,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        // Each click opens a new window, whose arrows must not ignore fast clicks.
+        // Each click opens a new window, whose arrows must accept repeated clicks.
         foreach (var arrow in new[] { "LeftArrowButton", "RightArrowButton" })
             View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>(arrow, includeInactive: true)!.AllowsRepeatedClicks = true;
         UpdateProperties([new GUIControllerInfo
@@ -74,6 +74,7 @@ public class EditTeamUIView : GUIStackableView
         WindowTitle = "部隊編成";
     }
 
+    /// <summary>Has no effect. It is only passed on when the window opens again.</summary>
     public bool IsTutorialMode { get; set; }
 
     public int TeamIndex { get; set; }
@@ -182,7 +183,7 @@ public class EditTeamUIView : GUIStackableView
         UpdateView();
     }
 
-    /// <summary>Updates the units that walk around in the base, which are those of the selected team.</summary>
+    /// <summary>If this team is selected for battles, replaces the previous card's units in the base by those of the new card.</summary>
     private void UpdateUnitsAtHome(Card? previousCard, Card? card)
     {
         if (!GameLogicComponent.IsBuildMode || Player.SelectedTeamIndex != TeamIndex)

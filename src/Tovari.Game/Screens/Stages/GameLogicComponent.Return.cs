@@ -4,6 +4,7 @@ namespace Tovari;
 public partial class GameLogicComponent
 {
     /// <summary>Leaves the battle. Asks for confirmation if the assault has begun, and always in league battles.</summary>
+    /// <param name="callback">Called when the player is home. Not called if he has to confirm.</param>
     public void TryEndBattle(GUISafeFixedView guiFixedView, Action? callback, bool isCreateField)
     {
         if (IsBattleMode || BattleMode == Tovari.BattleMode.League)
@@ -20,13 +21,13 @@ public partial class GameLogicComponent
         TryEndBattleInternal(callback, isCreateField);
     }
 
-    /// <summary>Returns from the battle to the map on which its stage was selected.</summary>
+    /// <summary>Returns home from a battle, and then opens the map or the event of the stage <see cref="ReturnSingleStageId"/>.</summary>
     public void ReturnToSelectStageUI(Player player, int battleResultStar)
         => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(
             player, () => BattleSummaryUIAction.CheckAndCreate(battleResultStar, player.Field.GetCastleLevel())));
 
     /// <summary>Opens the map or the event to which the stage <see cref="ReturnSingleStageId"/> belongs.</summary>
-    /// <param name="isAfterReplay">Whether the player has only watched a replay. A score event then doesn't lead on to the next stage.</param>
+    /// <param name="isAfterReplay">Whether the player has only watched a replay. A score event then doesn't offer its next battle.</param>
     public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction, bool isAfterReplay = false) => GuaranteeCampaignDataAndExecute(() =>
     {
         var (stageId, stageInfo) = (ReturnSingleStageId, SingleStageInfo);
@@ -69,7 +70,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Opens a side story's stages on top of the screen from which the player came: the details of a card, or the list of all stories.
+    /// Opens a side story's stages on top of the details of the card from which the player had opened them, or on top of the list of characters.
     /// </summary>
     private static void ReturnToSideStory(Player player, CampaignData.Area area, CampaignData.PlaySingleStageInfo? stageInfo, Action? extraUiAction)
     {
@@ -92,11 +93,12 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <param name="onCardsCreated">Called when the list has its cards. If another window covered the list before that, the cards wouldn't be
-    /// loaded.</param>
+    /// <param name="onCardsCreated">Called when the list has its cards. If another list opened before that, the remaining cards wouldn't be
+    /// created.</param>
     private static void OpenCardList<T>(InventoryUIAction<T, Card> list, Action onCardsCreated) where T : CardBoxUIView, new()
     {
-        // The loading state lasts until the cards are there. Otherwise, the home screen would show its news, which the next window would close.
+        // Prolongs the loading until the next windows are open. A message about the battle's rewards appears when the loading ends, and these windows
+        // would close it.
         var load = Loader.StartLoad();
         list.View.DestroyedObservers += load.Dispose;
         list.View.CreatedSuviewObservers += OnCreated;

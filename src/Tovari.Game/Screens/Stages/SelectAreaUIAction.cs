@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>Lists the chapters of the main story that the player has reached.</summary>
 public class SelectAreaUIAction : GUISharedViewAction<SelectAreaUIView>
 {
+    /// <summary>Whether the server must still send the stages' remaining rewards. Until then, taps on chapters are ignored.</summary>
     private bool waiting;
 
     protected override void OnPerform(SceneObject? sender)
@@ -82,7 +83,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     }
 }
 
-/// <summary>Lists the given chapters, starting with the last one.</summary>
+/// <summary>Lists the given chapters in reverse order.</summary>
 public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, List<CampaignData.Area> areas,
     string elementPrefabPath, Action<VKUIDragPanelContentComponent, CampaignData.Area> processElem) : GUIScrollSubviewPerPage(view, contentObject)
 {

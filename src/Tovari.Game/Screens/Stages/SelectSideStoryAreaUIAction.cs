@@ -42,14 +42,14 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
 }
 
 /// <summary>
-/// Shows one card for each character with a side story: the card for the latest open stage, or the first card in grey if the player has never had the
-/// character.
+/// Shows one card for each character with a side story: the card for the latest open stage, or the first card, darkened, if the player has never had
+/// the character.
 /// </summary>
 public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNewRibbon
 {
     private bool isBack;
 
-    /// <summary>Whether a tap leads to battles. Then only stages that the player's cards can win are marked as new.</summary>
+    /// <summary>Whether a tap leads to battles. Then only stages that the player can probably win count as new.</summary>
     public bool LeadsToBattles { get; set; } = true;
 
     protected override string ScrollTemplate => GUITemplatePaths.SIDE_STORY_SCROLL;
@@ -110,7 +110,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
         BeforeBattleUIView.RebuildHomeIfNeeded(isBack);
     }
 
-    /// <summary>Returns the card type for the latest open stage. The ids of a character's card types are consecutive.</summary>
+    /// <summary>Returns the id of the card type for the latest open stage. The ids of a character's card types are consecutive.</summary>
     private static int GetReachedTypeId(CardType type, List<int> obtainedTypeIds)
         => type.FirstCardTypeId() + (GetOpenStages(type, obtainedTypeIds) is [.., var last] ? last.subId : 0);
 

@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 {
-    /// <summary>The condition that is shown for all locked stages except the first one.</summary>
+    /// <summary>Text for a locked stage: the player must clear the stages before it, one after another.</summary>
     protected const string LaterStageConditionText = "手前のステージを順にクリアしてください";
 
     private const int STAGE_BUTTON_COUNT = 10;
@@ -68,7 +68,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     }
 
     /// <summary>Shows the story, the rewards and other details of a stage.</summary>
-    /// <param name="tab">The tab to show, or null to let the view select one.</param>
+    /// <param name="tab">The preferred tab, or null to let the view select one.</param>
     public void UpdateGUIViews(CampaignData.Stage stage, RewardTab? tab = null)
     {
         if (!RootObject.Exists())
@@ -95,7 +95,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>Returns whether the player can fulfil a locked stage's condition in his town.</summary>
     protected virtual bool CanGoToRequiredBuilding(CampaignData.Stage stage) => false;
 
-    /// <summary>Takes the player to the place in his town where he can fulfil the stage's condition.</summary>
+    /// <summary>Takes the player to the building, or to the shop, with which he can fulfil the stage's condition.</summary>
     protected virtual void GoToRequiredBuilding()
     {
     }
@@ -143,7 +143,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         }
     }
 
-    /// <summary>Selects another stage on the map.</summary>
+    /// <summary>Selects a stage on the map and shows its details.</summary>
     protected void ChangeSelectedStage(int newNumber)
     {
         var stage = Area.Stages[newNumber - 1];

@@ -92,9 +92,7 @@ public class SelectStageUIView : SelectStageBaseUIView
         return $"{victoryCondition}\n{GetNeededBuildingsText(stage)}".Trim();
     }
 
-    /// <summary>
-    /// Returns a text with the buildings that a stage requires and the player doesn't have yet, or an empty text if none are missing.
-    /// </summary>
+    /// <summary>Returns a text about the buildings that a stage requires, or an empty text if none are missing.</summary>
     private static string GetNeededBuildingsText(CampaignData.Stage stage)
     {
         if (SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is not { BuildingType: { } building } condition || condition.CheckCondition(Player.Instance!))
@@ -118,12 +116,15 @@ public class SelectStageUIView : SelectStageBaseUIView
         session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));
     }
 
+    /// <summary>Returns whether the player has the buildings that the stage requires.</summary>
     private static bool IsReleaseByStage(CampaignData.Stage stage)
         => SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(Player.Instance!) != false;
 
+    /// <summary>Returns whether the player has reached the next (1) or previous (−1) chapter.</summary>
     private bool IsFindArea(int jumpValue)
         => Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Exists(area => area.AreaId == Area.AreaId + jumpValue);
 
+    /// <summary>Shows the next (1) or previous (−1) chapter.</summary>
     private void ArrowClickEvent(int jumpValue)
     {
         Area = SinglePlayerData.Instance.GetAreaById(Area.AreaId + jumpValue);

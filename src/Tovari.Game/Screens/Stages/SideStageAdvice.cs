@@ -1,14 +1,14 @@
 namespace Tovari;
 
 /// <summary>
-/// Recommends a card level for each side stage: about the level of the cards with which the stage's balance is tested. Needed because the first side
-/// stages are open from the beginning, when a new player can't win them yet.
+/// Recommends a card level for each side stage: about the level of the cards with which the stage's balance is tested. Needed because the first card
+/// of a new player already opens a side stage, which is too hard for him.
 /// </summary>
 public static class SideStageAdvice
 {
     private const string KEY = "SIDE_STORY_LEVEL_";
 
-    /// <summary>Number of cards that decide a battle, even in larger teams.</summary>
+    /// <summary>Number of the player's best cards whose average level is compared with the recommended one.</summary>
     private const int DECISIVE_CARD_COUNT = 3;
 
     public static string GetAdviceText(int stageId) => GetRecommendedLevel(stageId) is var level and > 0 ? $"目安は将兵レベル{level}" : "";

@@ -55,7 +55,7 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
 
     private static void SearchOpponents(EvolutionMaterialKind kind)
     {
-        // The open windows may refer to the home base, which the next battle removes.
+        // Some windows, such as the evolution dialog, use the home base, which is removed for a battle.
         GUIStackableView.CloseAllWindows();
         new SelectBattlePlayerUIAction(kind, SelectBattlePlayerUIAction.GetPaidOpponents(kind)).Perform();
     }

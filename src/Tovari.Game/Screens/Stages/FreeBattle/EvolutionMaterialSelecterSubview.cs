@@ -2,7 +2,8 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the kinds of materials that the player can win in free battles.</summary>
+/// <summary>Lists the kinds of materials that can be won in free battles, including locked ones.</summary>
+/// <param name="playerLevel">Level of the player's castle, counted from 0.</param>
 /// <param name="processElem">Fills a tile.</param>
 public class EvolutionMaterialSelecterSubview(
     GUIViewNGUI view, SceneObject? parent, List<SelectEvolutionMaterialTypeStatus> elemList, int playerLevel,

@@ -37,7 +37,7 @@ public class SelectBattlePlayerItemComponent : Component
 
     private void ShowMaterial(int medalIndex, BattleMedalReward reward, EvolutionMaterialKind kind)
     {
-        // The rarest material of the kind: rarer ones have higher ids.
+        // The medal's rarest material of this kind: rarer ones have higher ids.
         var best = reward.Rewards.Where(material => Master<EvolutionMaterialType>.Get(material.TypeId).MaterialKind == kind)
             .OrderByDescending(static material => material.TypeId).Take(1).ToList();
         if (best is [var found])

@@ -92,7 +92,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
 
     public EvolutionMaterialKind SelectedMaterialType { get; set; }
 
-    /// <summary>The time when the opponents were displayed. Boosts that were active then apply to the battle.</summary>
+    /// <summary>The time when the opponents were displayed. Without a server, boosts that were active then apply to the battle.</summary>
     public DateTime DisplayTime { get; private set; }
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;

@@ -15,6 +15,7 @@ public class SelectEvolutionMaterialTypeUIAction : GUISharedViewAction<SelectEvo
 
 public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 {
+    /// <summary>Level of the player's castle, counted from 0.</summary>
     private readonly int playerLevel = Player.Instance!.Field.GetCastleLevel();
     private readonly (ResourceType Type, int Amount) price = Player.Instance!.CalculateSearchBattleTargetsResource();
     private readonly List<(EvolutionMaterialKind Kind, SelectEvolutionMaterialTypeItemComponent Tile)> unlockedTiles = [];
@@ -28,6 +29,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;
 
+    /// <summary>Queries the kinds of materials, and then creates the list.</summary>
     public void GetEvolutionMaterialTypes()
     {
         if (GameLogicComponent.UseNetwork())
