@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Loads assets for the screens after the title while the player looks at it, so that the town opens faster. Assets that aren't ready in time are
-/// loaded when they are needed.
+/// Loads assets for the next screens while the title is open, so that the town opens faster. Assets that aren't ready in time are loaded when they
+/// are needed.
 /// </summary>
 internal static class AssetPreloading
 {

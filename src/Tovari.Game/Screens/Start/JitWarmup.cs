@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public static class JitWarmup
 {
-    /// <summary>Enough frames for a unit to look around, select a path and walk some steps.</summary>
+    /// <summary>Two seconds of the simulation.</summary>
     private const int WalkFrames = 100;
 
     private static readonly string[] OpeningTemplates =
@@ -19,7 +19,7 @@ public static class JitWarmup
     private static bool hasPreparedOpening;
     private static bool hasPreparedTown;
 
-    /// <summary>Makes the runtime compile the code for the title screen while the window opens.</summary>
+    /// <summary>Makes the runtime compile the code for the first screens while the window opens.</summary>
     /// <param name="content">The folder with the content packs.</param>
     public static void PrepareOpening(string content)
     {
@@ -44,7 +44,7 @@ public static class JitWarmup
     }
 
     /// <summary>
-    /// Makes the runtime compile the code for the town: creates, saves and loads a new player, and lets a unit walk. Requires the masters.
+    /// Makes the runtime compile the code for the town: creates, saves and loads a new player, and simulates a unit. Requires the masters.
     /// </summary>
     internal static void PrepareTown()
     {

@@ -3,14 +3,13 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Handles Escape outside battles when no window, dialog or text field is open. Clears the selection in the town or, if nothing is selected, asks
-/// whether to quit the game.
+/// Handles Escape if no other component does: clears the selection in the town or, if nothing is selected, asks whether to quit the game.
 /// </summary>
 public class LeaveGameComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
     {
-        // Battles and replays have their own buttons for leaving.
+        // Battles, replays and visits have their own buttons for leaving.
         if (Loader.IsLoading || GameLogicComponent.Instance is { IsBuildMode: false })
             return false;
         if (GameEnvironment.GetFieldComponent() is { SelectedMapElements.Count: > 0 } field)

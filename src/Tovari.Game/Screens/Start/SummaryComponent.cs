@@ -20,6 +20,8 @@ public class SummaryComponent : UpdatableMonoBehaviour
 
     /// <summary>Two pictures that alternate: one shows the current page, the other is used for the next one.</summary>
     [TemplateField] public TextureWidget[] characterImage = [];
+
+    /// <summary>The crest next to the text.</summary>
     [TemplateField] private TextureWidget nameImage;
     [TemplateField] private Label headingLabel;
     [TemplateField] private Label mainTextLabel;
@@ -30,10 +32,12 @@ public class SummaryComponent : UpdatableMonoBehaviour
     [TemplateField] private float ImageOffset = -350;
     [TemplateField] private float ImageWidth = 2048;
 
-    /// <summary>Height of the pictures. If they are higher than the screen, their lower part isn't visible.</summary>
+    /// <summary>If this is more than <see cref="ScreenHeight"/>, the pictures extend below their area by the difference.</summary>
     [TemplateField] private float ImageHeight = 885;
 
     private SummaryUIAction? summaryUIAction;
+
+    /// <summary>Whether the content is still being loaded.</summary>
     private bool downloading = true;
     private int currentCharacterImage;
     private bool isForward = true;
@@ -96,6 +100,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
         SetEdges(Other, isForward ? value + ImageWidth : value - ImageWidth);
     }
 
+    /// <summary>Sets the opacity of the crest and the texts.</summary>
     public void FadeInOutSlide(float value)
     {
         SetAlpha(nameImage, value);
@@ -103,12 +108,14 @@ public class SummaryComponent : UpdatableMonoBehaviour
         SetAlpha(mainTextLabel, value);
     }
 
+    /// <param name="value">Opacity of the old picture, from 0 to 1.</param>
     public void UpdateOldCharacterTransparencyForSlide(float value)
     {
         if (IsDuringSlide)
             SetAlpha(Current, value);
     }
 
+    /// <param name="value">Opacity of the new picture, from 0 to 1.</param>
     public void UpdateNewCharacterTransparencyForSlide(float value)
     {
         if (IsDuringSlide)

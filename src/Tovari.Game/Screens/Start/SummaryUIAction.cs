@@ -3,6 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>One page about how the game is played.</summary>
+/// <param name="NameImage">The file name of the crest next to the text.</param>
 public record Summary(string Image, string NameImage, string Heading, string Text);
 
 /// <summary>Shows pages to read while the game loads.</summary>

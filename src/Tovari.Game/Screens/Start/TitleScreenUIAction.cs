@@ -24,8 +24,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     }
 
     /// <summary>
-    /// Shows or hides the buttons. The buttons for account transfer and refunds ignore the parameter: they are visible whenever the player can use
-    /// them.
+    /// Shows or hides the buttons. The buttons for account transfer and refunds ignore the parameter: they are shown if the player can use them.
     /// </summary>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([
@@ -88,6 +87,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     private static bool ShowInhertingAccountButton()
         => GameEnvironment.GetVokSettings().UseNetWork && Tovari.GameLogicComponent.LoadUserCertification() == null;
 
+    /// <summary>Returns whether the player can request a refund.</summary>
     private static bool ShowRePaymentButton()
         => GameEnvironment.GetVokSettings().UseNetWork && GameEnvironment.IsShowRepaymentButton && Tovari.GameLogicComponent.LoadUserCertification() != null;
 

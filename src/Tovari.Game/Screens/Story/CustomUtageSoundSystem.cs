@@ -3,7 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays the sounds of story scenes with the game's own sound tables and mixer. Also plays the sounds of the buttons in scenes.</summary>
+/// <summary>
+/// Plays the sounds of story scenes with the game's own sound tables and mixer. Also plays a sound when the player continues, skips the scene, or
+/// opens or closes the log.
+/// </summary>
 public class CustomUtageSoundSystem : IScenarioSoundSystem
 {
     /// <summary>The row of the sound table that defines the volume of voices without a label.</summary>

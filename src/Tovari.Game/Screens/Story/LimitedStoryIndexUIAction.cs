@@ -2,12 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the events and the limited-time chapters whose scenes can be read again.</summary>
+/// <summary>Lists the events and the limited-time chapters with scenes that the player can read.</summary>
 public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUIView>
 {
-    /// <summary>
-    /// Returns an event's scenes, latest first: all of them if the event is over, or those that the player has reached if it is still running.
-    /// </summary>
+    /// <summary>Returns those scenes of an event that the player can read, latest first. After the event, these are all of them.</summary>
     public static List<StoryListUIView.StoryInfo> GetEventStoryInfo(StoryDatabase? storyDatabase, int eventId)
     {
         var chapter = Master<ScoreEventStoryChapter>.Get(eventId);
@@ -47,7 +45,7 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
 
     private static int SortByIdDesc(StoryListUIView.StoryInfo a, StoryListUIView.StoryInfo b) => b.Settings.GetId().CompareTo(a.Settings.GetId());
 
-    /// <summary>Returns the scenes of a limited-time chapter that the player can read again.</summary>
+    /// <summary>Returns the scenes of a limited-time chapter that the player can read.</summary>
     internal static List<StoryListUIView.StoryInfo> GetLimitedChapterStoryInfos(int chapterId) => StoryUIUtils.GetStoryInfosByArea(
         Player.Instance!, CampaignData.StageCategory.LimitedStory, LimitedStoryData.Instance.GetAreaById(chapterId));
 

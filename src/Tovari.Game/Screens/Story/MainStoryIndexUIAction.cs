@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the chapters of the main story whose scenes can be read again.</summary>
+/// <summary>Lists the chapters of the main story with scenes that the player can read.</summary>
 public class MainStoryIndexUIAction : GUISharedViewAction<MainStoryIndexUIView>
 {
     protected override void OnPerform(SceneObject? sender)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Announces a new stage, with a button that opens it.</summary>
+/// <summary>Announces a new stage, with a button that opens the selection of stages.</summary>
 public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNewsUIView>
 {
     private readonly Action lateOnPerformAction;
@@ -36,7 +36,7 @@ public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNews
         }
     });
 
-    /// <summary>Closes all windows, so that the back button leads from the stage to the home screen.</summary>
+    /// <summary>Closes all windows, so that the back button leads from the selection of stages to the home screen.</summary>
     internal static void CloseWindowsForStage(GUIView popup)
     {
         GUIView.CloseByPredicate(view => view is GUIWindowedView && view != popup, destroyImmediate: true);

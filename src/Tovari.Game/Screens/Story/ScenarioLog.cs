@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows everything that has been said in the scene so far.</summary>
+/// <summary>Shows all texts of the scene so far, with the names of the speakers.</summary>
 public class ScenarioLog : Component
 {
     private const string NameColor = "[a0522d]";

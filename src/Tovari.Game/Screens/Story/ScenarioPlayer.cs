@@ -34,7 +34,7 @@ public class ScenarioPlayer : Component, IBackHandler
     /// <summary>Raised when the player skips the scene.</summary>
     public event Action? SkipTapped;
 
-    /// <summary>Raised when a page or a full-screen picture closes because the scene continues.</summary>
+    /// <summary>Raised at the end of each page and each full-screen picture, but not when the player skips the scene.</summary>
     public event Action? PageEnded;
 
     /// <summary>Starts a scene. If it doesn't exist or can't be read, it ends immediately.</summary>
