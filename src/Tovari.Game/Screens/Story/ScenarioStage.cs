@@ -17,13 +17,13 @@ public class ScenarioStage : Component
 
     public TextureWidget? Place { get; set; }
 
-    /// <summary>The previous place, while the new one fades in.</summary>
+    /// <summary>The previous place, over which the new one fades in.</summary>
     public TextureWidget? FormerPlace { get; set; }
 
     /// <summary>The place's lights, which are drawn over its picture at night.</summary>
     public TextureWidget? Lights { get; set; }
 
-    /// <summary>An object that is visible while a full-screen picture waits for a tap.</summary>
+    /// <summary>An object that is visible while a full-screen picture is shown.</summary>
     public SceneObject? CardSign { get; set; }
 
     /// <summary>Tint of the place's picture in the evening.</summary>
@@ -48,7 +48,7 @@ public class ScenarioStage : Component
 
     public static string GetCardPath(string name) => "UI/Prefabs/Stories/" + name;
 
-    /// <summary>Shows another place. All characters leave.</summary>
+    /// <summary>Shows a place. All characters leave.</summary>
     public void SetPlace(ScenarioPlace place)
     {
         (FormerPlace!.Texture, FormerPlace.Color) = (Place!.Texture, Place.Color);
@@ -68,7 +68,7 @@ public class ScenarioStage : Component
         }
     }
 
-    /// <param name="speaker">Null for an unknown speaker.</param>
+    /// <param name="speaker">Null if nobody speaks, or for an unknown speaker.</param>
     public void ShowSpeaker(ScenarioPage page, ScenarioSpeaker? speaker)
     {
         var speakerFigure = speaker is { PicturePath.Length: > 0 } ? GetOrShowFigure(page.Speaker, null, speaker) : null;
@@ -128,7 +128,7 @@ public class ScenarioStage : Component
     }
 
     /// <summary>
-    /// Returns the character's figure. A new character takes the specified side. If no side is specified, he takes the free one, or replaces the
+    /// Returns the character's figure. A new character takes the specified side. If no side is specified, he takes a free one, or replaces the
     /// character who has been silent for longer.
     /// </summary>
     private ScenarioFigure GetOrShowFigure(string name, ScenarioSide? side, ScenarioSpeaker speaker)

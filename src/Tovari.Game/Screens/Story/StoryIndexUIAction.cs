@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The menu for reading scenes again, with one button for each kind of story.</summary>
+/// <summary>The menu for reading story scenes, with one button for each kind of story.</summary>
 [UIAction(UIActionType.StoryIndexUIAction, AllowedInNewsPages = true)]
 public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
 {

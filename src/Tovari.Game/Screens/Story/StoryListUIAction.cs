@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists scenes to read again. After a scene, the player returns to this list.</summary>
+/// <summary>Lists story scenes that the player can read. After a scene, he returns to this list.</summary>
 public class StoryListUIAction : GUISharedViewAction<StoryListUIView>
 {
     private readonly Action recreateAction;

@@ -18,7 +18,7 @@ public static class StoryManager
 {
     public const string SCENARIOS_PATH = "Stories/AdvImportScenariosBroker.asset";
 
-    /// <summary>The labels of the scenes found so far; null until <see cref="CreateScenariosCacheRoutine"/> runs.</summary>
+    /// <summary>The labels of the scenes found so far; null unless <see cref="CreateScenariosCacheRoutine"/> is running or complete.</summary>
     public static HashSet<string>? SCENARIOS_CACHE => State.ScenarioLabels;
 
     /// <summary>Whether the cache contains all labels.</summary>
@@ -85,7 +85,7 @@ public static class StoryManager
         return label;
     }
 
-    /// <summary>Plays a scene. If it doesn't exist, calls the callback immediately.</summary>
+    /// <summary>Plays a scene and marks it as read. If it doesn't exist, calls the callback immediately.</summary>
     public static void TryPerformStoryUtageUIAction(IUtageSettings settings, Action<StoryEndState>? callback)
     {
         var label = settings.GetScenarioLabel();

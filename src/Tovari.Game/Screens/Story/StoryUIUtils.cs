@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tovari;
 
-/// <summary>Finds the scenes that the player can read again, and those that he hasn't read yet.</summary>
+/// <summary>Finds the scenes that the player can read, and those that he hasn't read yet.</summary>
 public static partial class StoryUIUtils
 {
     /// <summary>Calls the function for the scenes of an area that the player can read, latest first, until it returns true.</summary>

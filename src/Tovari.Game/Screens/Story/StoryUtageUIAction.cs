@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays a scene on the whole screen. The field is inactive in the meantime, and active again when the callback is called.</summary>
+/// <summary>Plays a scene on the whole screen. The field is inactive in the meantime.</summary>
 public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
 {
     private const string TemplatePath = "LocalData/UI/Prefabs/Story/StoryUI_Utage";
@@ -14,7 +14,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
     /// <summary>The loading screen before the scene, then the one after it.</summary>
     private Loader.LoadInstance? loadInstance;
 
-    /// <param name="callback">Called when the scene has ended, with true if the player has skipped it or an error has occurred.</param>
+    /// <param name="callback">Called when the scene has ended, with true if the player has skipped it.</param>
     public StoryUtageUIAction(string scenarioLabel, string logName, Action<bool> callback)
     {
         (this.scenarioLabel, this.callback) = (scenarioLabel, callback);
@@ -57,7 +57,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
             ((IDisposable)sceneRoutine).Dispose();
             loadInstance?.Dispose();
         }
-        // After an error, the callback hasn't been called yet. The scene then counts as skipped.
+        // Calls the callback if an error has prevented this so far. The scene then counts as skipped.
         End(isSkipped: true);
         Close();
     }
@@ -101,8 +101,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
                 yield return null;
             if (!player.Exists())
             {
-                // Other code has closed the view, for example to play another scene. That code decides what follows, so there is no callback. Leaving
-                // this block activates the field again.
+                // Other code has closed the view, for example to play another scene. That code decides what follows, so there is no callback.
                 callback = null;
                 yield break;
             }

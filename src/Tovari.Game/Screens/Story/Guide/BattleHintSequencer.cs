@@ -71,7 +71,7 @@ public partial class BattleHintSequencer
         hint?.Stop();
     }
 
-    /// <summary>Called when a battle begins, so that the explanation can be shown again before the next attempt.</summary>
+    /// <summary>Called when the assault begins, so that the explanation can be shown again before the next attempt.</summary>
     public static void ResetExplanation(int stageId) => CurrentState.ExplainedStages.Remove(GetKey(stageId));
 
     public void Start()
@@ -87,7 +87,7 @@ public partial class BattleHintSequencer
         // No confirmation, because the explanation is short and is shown again after a defeat.
         buttonsUIAction.SetSkipButtonAction(Skip, "", "");
         buttonsUIAction.SetBackButtonAction(Restart, "確認", "最初に戻りますか？");
-        // Waits until the loading screen no longer hides the buildings.
+        // Waits for the end of loading, because the loading screen hides the buildings.
         session.RegisterLoadEndAction(() =>
         {
             if (IsStoped)
@@ -143,8 +143,8 @@ public partial class BattleHintSequencer
     public void ChangeNavigationVisible(bool visible) => navigationUIAction?.ChangeVisibility(visible);
 
     /// <summary>
-    /// Returns whether to skip the explanation: if the player has seen it and hasn't fought since, if he has won all stars, or if the settings skip
-    /// tutorials.
+    /// Returns whether to skip the explanation: if the player has seen it and hasn't attacked the stage since, if he has won all stars, or if the
+    /// settings skip tutorials.
     /// </summary>
     private static bool NeedsNoExplanation(CampaignData.Stage stage)
         => GameEnvironment.GetVokSettings().IsSkipTutorial

@@ -2,10 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows tips for battles in a few pictures, after a battle in which the player has won no star.</summary>
+/// <summary>Shows tips for battles in a few pictures, after a stage in which the player has won no star.</summary>
 public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
 {
+    /// <summary>The tips are shown from this castle level. It is the level that players see, which starts at 1.</summary>
     private static readonly int needCastleLevel = 2;
+
+    /// <summary>The tips are shown up to this number of stars.</summary>
     private static readonly int needResultStarBorder = 0;
 
     public BattleSummaryUIAction()

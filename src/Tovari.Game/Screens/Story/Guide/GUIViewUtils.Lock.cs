@@ -2,10 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Locks everything that the player can touch, and restores the previous state later.</summary>
+/// <summary>Locks the interface, and restores its previous state later.</summary>
 public static partial class GUIViewUtils
 {
-    /// <summary>Whether each locked component was enabled before. A second lock must not overwrite this with false.</summary>
+    /// <summary>Whether each component was enabled before it was locked. A second lock must not overwrite this with false.</summary>
     private static Dictionary<Component, bool> StatesBeforeLock => World.Current.State<LockState>().StatesBeforeLock;
 
     /// <summary>Locks buttons and lists in the object and its children, and hides their badges.</summary>

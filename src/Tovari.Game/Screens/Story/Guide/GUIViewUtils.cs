@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Guides the player: locks everything but one button, and points at it.</summary>
+/// <summary>Guides the player: points at objects, and locks other buttons.</summary>
 public static partial class GUIViewUtils
 {
     private const string TutorialPath = GUITemplatePaths.PATH + "/Panels/Tutorial/";
@@ -12,7 +12,7 @@ public static partial class GUIViewUtils
     /// <summary>Time between searches for an object that doesn't exist yet, in seconds.</summary>
     private const float SearchInterval = 0.5f;
 
-    /// <summary>Number of cells beyond the marked area where the player may still place a dragged object.</summary>
+    /// <summary>Number of cells above the marked area where the player may still place a dragged object.</summary>
     private const int PermittedAreaMargin = 4;
 
     public static event Action<SceneObject?>? OnGroupButtonsOpened
@@ -35,7 +35,7 @@ public static partial class GUIViewUtils
 
     private static EventHandlers Handlers => World.Current.State<EventHandlers>();
 
-    /// <param name="leftButton">The leftmost object of the row of buttons; null for buttons that float over the field.</param>
+    /// <param name="leftButton">The row of buttons or its leftmost button; null for buttons that float over the field.</param>
     public static void GroupButtonsOpened(SceneObject? leftButton) => Handlers.GroupButtonsOpened?.Invoke(leftButton);
 
     public static void GroupButtonsClosed() => Handlers.GroupButtonsClosed?.Invoke();
@@ -114,7 +114,11 @@ public static partial class GUIViewUtils
         return component;
     }
 
-    /// <summary>Moves the camera to an area of the field and marks it. The maximum coordinates are inclusive.</summary>
+    /// <summary>
+    /// Moves the camera to an area of the field and marks it. Until <paramref name="finish"/> is called, objects can only be placed in or near this
+    /// area. The maximum coordinates are inclusive.
+    /// </summary>
+    /// <param name="disableByTouchSystem">The new value of <see cref="TouchSystem.DisableTouchLimit"/>.</param>
     public static SceneObject? ShowFieldTutorialArrow(
         int x, int y, int maxX, int maxY, out Action finish, Action? doneCallback, bool disableByTouchSystem)
     {
@@ -144,7 +148,7 @@ public static partial class GUIViewUtils
         static FixedPoint GetMiddle(int min, int max) => FixedPoint.CreateFromRaw((min + max + 1) * FixedPoint.HALF_INTERNAL);
     }
 
-    /// <summary>Removes a pointer of the tutorial. If it no longer exists, removes all tutorial objects in the interface.</summary>
+    /// <summary>Removes a pointer of the tutorial. If it no longer exists, removes all visible tutorial objects in the interface.</summary>
     public static void RemoveArrowObj(SceneObject? arrow)
     {
         if (arrow.Exists())
@@ -160,7 +164,7 @@ public static partial class GUIViewUtils
 
     public static void HideTutorialPinchIndicator() => Scene.Destroy(Find("Tutorial_finger_pinch"));
 
-    /// <summary>Shows a finger at an object on the field. With a callback, only taps near the object count.</summary>
+    /// <summary>Locks the interface and shows a finger at an object on the field. With a callback, only taps near the object count.</summary>
     public static SceneObject ShowObjectTutorialArrow(SceneObject target, bool enableSwipe, Action? doneCallback)
     {
         SetDisabledModeAll(childrenOfView: true);

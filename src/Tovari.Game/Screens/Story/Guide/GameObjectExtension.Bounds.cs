@@ -17,13 +17,13 @@ public static partial class GameObjectExtension
     }
 
     /// <summary>
-    /// Returns bounds around all active widgets in the object and its children or, without <paramref name="useWidgets"/>, around all their colliders,
-    /// including inactive ones.
+    /// Returns bounds around all active widgets in the object and its children. Without <paramref name="useWidgets"/>, returns bounds around all
+    /// colliders instead, including inactive ones.
     /// </summary>
     public static Bounds GetOverallBoundsBoxCollider(this SceneObject go, bool useWidgets = true, Widget? ignoreWidget = null)
         => useWidgets ? GetOverallBoundsOfWidgets(go, ignoreWidget) : GetOverallBoundsOfColliders(go);
 
-    /// <summary>Returns the approximate bounds of all active colliders in the object and its children, in pixels of the main camera.</summary>
+    /// <summary>Returns approximate bounds around all active colliders in the object and its children, in pixels of the main camera.</summary>
     public static Bounds GetOverallScreenBoundsMainCameraBoxCollider(this SceneObject go)
     {
         var camera = GameEnvironment.GetMainCamera()!;
@@ -66,7 +66,7 @@ public static partial class GameObjectExtension
         return bounds;
     }
 
-    /// <summary>Returns the collider's approximate bounds in pixels: projects only one diagonal of the box, not all its corners.</summary>
+    /// <summary>Returns the collider's approximate bounds in pixels: projects only its centre and its size, not all corners.</summary>
     private static Bounds GetScreenBounds(Camera camera, BoxCollider collider)
     {
         var center = camera.WorldToScreen(collider.Transform.LocalToWorldPoint(collider.Center));
