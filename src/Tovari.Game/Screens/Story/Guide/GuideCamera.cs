@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Moves the camera to positions on the field while they are explained to the player.</summary>
+/// <summary>Moves the camera over the field for the tutorial and for the explanations of stages.</summary>
 internal static class GuideCamera
 {
     // Maximum shares of the distance to the target that remain after each 1/50 s.
@@ -15,7 +15,7 @@ internal static class GuideCamera
 
     private static bool IsMoving => GameEnvironment.GetCameraSwipe() is { TargetMode: true } || GameEnvironment.GetCameraPinch() is { TargetMode: true };
 
-    /// <param name="zoom">From 0 (nearest) to 1 (farthest), in the range that the player can reach himself.</param>
+    /// <param name="zoom">0 for the nearest view that the player can keep after a pinch, 1 for the farthest.</param>
     public static void Move(VectorFixedPoint2 position, float zoom)
     {
         if (GameEnvironment.GetCameraPinch() is { } pinch)
@@ -23,7 +23,7 @@ internal static class GuideCamera
         GameEnvironment.GetCameraSwipe()?.SwipeTo(position, null, SwipeDamping);
     }
 
-    /// <summary>Moves the camera and waits until it has arrived.</summary>
+    /// <summary>Moves the camera and waits until it has arrived, but no longer than <see cref="MaxWaitTime"/>.</summary>
     public static IEnumerator MoveAndWait(VectorFixedPoint2 position, float zoom)
     {
         Move(position, zoom);

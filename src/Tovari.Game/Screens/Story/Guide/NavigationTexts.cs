@@ -2,12 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A sentence that a guide says to the player, and how it is displayed.</summary>
-/// <param name="Name">The speaker's name.</param>
-/// <param name="Pattern">The speaker's facial expression; empty for the neutral one.</param>
-/// <param name="IsUseBackScreen">Only a note for the writers; not used by the game.</param>
+/// <summary>A sentence of the tutorial or of a stage's explanation, and how it is displayed.</summary>
+/// <param name="Name">The speaker's name; null or empty if there is no speaker.</param>
+/// <param name="Pattern">The speaker's facial expression; null or empty for the neutral one.</param>
+/// <param name="IsUseBackScreen">Not used by the game.</param>
 /// <param name="BlockInput">Whether the sentence waits for a tap. If not, it stays visible while the player acts.</param>
-/// <param name="PickupObjectName">Only a note for the writers; not used by the game.</param>
+/// <param name="PickupObjectName">Not used by the game.</param>
 public readonly record struct NavigationTextInfo(
     NavigationUIView.ViewPosition Position,
     string? Name,
@@ -18,7 +18,7 @@ public readonly record struct NavigationTextInfo(
     bool DarkenBackScreen,
     string PickupObjectName);
 
-/// <summary>The sentences of the guides by id, and the portraits of the speakers.</summary>
+/// <summary>The sentences of the tutorial by id, and the portraits of the speakers.</summary>
 public class NavigationTexts
 {
     public const string NAVIGATION_TEXTS = "UI/Texts/tutorial_navigation_texts.csv";
@@ -41,7 +41,7 @@ public class NavigationTexts
 
     public static string GetKeyName(string? name, string? pattern) => $"{name}_{pattern}";
 
-    /// <summary>Returns a sentence. For an unknown id it is empty and waits for a tap, so that the player can always continue.</summary>
+    /// <summary>Returns a sentence. For an unknown id, logs a warning and returns an empty sentence, which the tutorial skips.</summary>
     public NavigationTextInfo GetTextInfo(int id)
     {
         if (texts.TryGetValue(id, out var text))
@@ -50,7 +50,7 @@ public class NavigationTexts
         return new NavigationTextInfo(NavigationUIView.ViewPosition.LEFT, null, null, "", false, BlockInput: true, false, "");
     }
 
-    /// <summary>Returns the file name of the speaker's portrait; empty if he has none.</summary>
+    /// <summary>Returns the file name of the portrait for the speaker and his expression; empty if there is none.</summary>
     public string GetImageFileName(NavigationTextInfo textInfo)
         => images.GetValueOrDefault(GetKeyName(textInfo.Name, textInfo.Pattern)).FileName ?? "";
 

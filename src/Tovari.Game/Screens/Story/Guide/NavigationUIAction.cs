@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a sentence of a guide. It either waits for a tap, or stays visible while the player does what it asks for. Only one sentence of the second
-/// kind is open at a time.
+/// Shows a sentence of the tutorial or of a stage's explanation. The sentence either waits for a tap, or stays visible while the player does what it
+/// asks for. Only one sentence of the second kind is open at a time.
 /// </summary>
 public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
 {
@@ -38,7 +38,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
 
     private static NavigationState CurrentState => World.Current.State<NavigationState>();
 
-    /// <summary>Closes the sentence that is visible while the player acts.</summary>
+    /// <summary>Closes the sentence that stays visible without waiting for a tap, if there is one.</summary>
     public static void ForceClose()
     {
         var navigation = CurrentState.Instance;
@@ -46,8 +46,8 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         navigation?.Close();
     }
 
-    /// <summary>Shows an arrow at an object while the sentence is open. Does nothing if there is no object with this name.</summary>
-    /// <param name="forceDirection">Null for the side with the most room.</param>
+    /// <summary>Shows an arrow at an object until the sentence closes. Does nothing if no active object has this name.</summary>
+    /// <param name="forceDirection">The direction in which the arrow points; null to place it on the side with the most room.</param>
     public NavigationUIAction SetArrow(string objectName, Direction4? forceDirection = null)
     {
         target = Scene.Find(objectName);
@@ -117,16 +117,16 @@ public class NavigationUIView : GUISafeFixedView
 {
     public const string IMAGE_ROOT_PATH = "Stories/Texture/Character/";
 
-    /// <summary>Number of the sentence's characters that the log contains.</summary>
+    /// <summary>Maximum number of the sentence's characters in the log.</summary>
     private const int LogTextLength = 8;
 
     /// <summary>Opacity of the shade that darkens the screen behind the sentence.</summary>
     private const float ModalAlpha = 0.5f;
 
-    /// <summary>Position of the text on the home screen and similar displays, relative to the upper edge of the screen.</summary>
+    /// <summary>Vertical position of the text over a <see cref="GUIFixedView"/> such as the home screen, relative to the upper edge.</summary>
     private const float TopOffset = -118;
 
-    /// <summary>Position of the text during a battle: below the clock and the stars.</summary>
+    /// <summary>Vertical position of the text over the battle screen: below the clock and the stars.</summary>
     private const float TopOffsetInBattle = -206;
 
     public enum ViewPosition
@@ -145,7 +145,7 @@ public class NavigationUIView : GUISafeFixedView
     /// <summary>File name of the portrait, or empty if there is none.</summary>
     public string ImagePath { get; set; } = "";
 
-    /// <summary>The view's name in the log, which contains the beginning of the sentence.</summary>
+    /// <summary>The view's name in the log, followed by the beginning of the sentence.</summary>
     protected override string BaseLogName
     {
         get
@@ -179,7 +179,7 @@ public class NavigationUIView : GUISafeFixedView
             ShowSpeaker();
         if (TextInfo.DarkenBackScreen && RootObject!.GetComponentInNamedChild<SpriteWidget>("ModalSprite", includeInactive: true) is { } shade)
             shade.Alpha = ModalAlpha;
-        // Moved up, because screens such as the home screen have their buttons at the bottom, where the sentence usually is.
+        // Moved from the bottom to the top, because the home screen has its buttons at the bottom, and the battle screen its cards.
         if (ExistsByType<GUIFixedSubView>())
             MoveUp(TopOffsetInBattle);
         else if (ExistsByType<GUIFixedView>())

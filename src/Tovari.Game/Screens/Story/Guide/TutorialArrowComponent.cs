@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows an arrow next to an object, on the side with the most room unless a direction is set.</summary>
+/// <summary>Shows an arrow next to its target, on the side with the most room unless a direction is set.</summary>
 public class TutorialArrowComponent : TutorialIndicatorComponent
 {
-    /// <summary>Distance from the edge of the target, in world units. The screen is 2 units high.</summary>
+    /// <summary>Distance of a large arrow from the edge of its target, in world units of the interface. The screen is 2 units high.</summary>
     private const float DIST_FROM_BORDER = 0.05f;
 
     private Direction4? forceDir;

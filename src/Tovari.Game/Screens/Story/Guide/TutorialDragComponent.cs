@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Shows a finger that repeatedly drags something onto the field.</summary>
 public class TutorialDragComponent : Component
 {
+    // The times are shares of one repetition, from 0 to 1.
     private const float ZOOM_IN_TIME = 0.083333336f;
     private const float MOVE_START_TIME = 0.12f;
     private const float MOVE_END_TIME = 0.46f;

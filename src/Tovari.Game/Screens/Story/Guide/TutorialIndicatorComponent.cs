@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Follows a target on the screen: a part of the interface, an object on the field, or a position on the field.</summary>
+/// <summary>Follows a target on the screen: a part of the interface, an object on the field, or an area of the field.</summary>
 public class TutorialIndicatorComponent : Component
 {
     private Camera? uiCamera;
@@ -18,13 +18,13 @@ public class TutorialIndicatorComponent : Component
     /// <summary>Whether the target is on the field, which the main camera shows.</summary>
     private bool usingMainCamera;
 
-    /// <summary>The indicator's own widget, which must not count as part of the target.</summary>
+    /// <summary>The indicator's own widget, which is ignored when the target is measured.</summary>
     private Widget? ownWidget;
 
-    /// <summary>Position of the indicator in this frame, in the space of the interface.</summary>
+    /// <summary>Position to which the indicator moves, in world coordinates of the interface.</summary>
     protected Vector3 centerPos { get; set; }
 
-    /// <summary>Bounds of the target, in the space of the interface.</summary>
+    /// <summary>Bounds of the target, in world coordinates of the interface.</summary>
     protected Bounds bounds { get; private set; }
 
     /// <summary>Whether the target exists and is visible.</summary>
@@ -32,6 +32,7 @@ public class TutorialIndicatorComponent : Component
         => uiCamera.Exists() && (usingField || targetObject.Exists() && targetObject.ActiveInHierarchy)
             && (!usingMainCamera || fieldComp.Exists() && fieldComp.SceneObject.ActiveInHierarchy && GameEnvironment.GetMainCamera() != null && !BackgroundMode.IsEnabled);
 
+    /// <summary>Sets the object that the indicator follows.</summary>
     public virtual void SetParent(SceneObject parentObject)
     {
         (usingField, targetObject, fieldComp) = (false, parentObject, GameEnvironment.GetFieldComponent());
@@ -39,7 +40,7 @@ public class TutorialIndicatorComponent : Component
         uiCamera = GameEnvironment.GetNGUICamera();
     }
 
-    /// <summary>Follows an area of the field. Position and size are in cells.</summary>
+    /// <summary>Sets the area of the field that the indicator follows. Position and size are in cells.</summary>
     public virtual void SetParent(VectorFixedPoint2 fieldPos, VectorFixedPoint2 size)
     {
         (usingField, usingMainCamera, targetFieldPosition, targetFieldSize) = (true, true, fieldPos, size);
@@ -56,7 +57,7 @@ public class TutorialIndicatorComponent : Component
         ownWidget = SceneObject.GetComponentsInChildren<Widget>(includeInactive: true).FirstOrDefault();
     }
 
-    /// <summary>Leaves the indicator where it is while the target is hidden.</summary>
+    /// <summary>Moves the indicator to its target. While the target is hidden, the indicator stays where it is.</summary>
     protected override void OnUpdate()
     {
         if (!IsTargetVisible)

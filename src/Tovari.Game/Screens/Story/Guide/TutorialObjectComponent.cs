@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Marks an object that belongs to the tutorial. It is destroyed when the game restarts.</summary>
+/// <summary>Marks objects that guide the player, such as arrows. They are destroyed when the session ends.</summary>
 public class TutorialObjectComponent : Component
 {
     private GameLogicComponent? session;

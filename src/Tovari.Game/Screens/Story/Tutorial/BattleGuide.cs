@@ -11,7 +11,7 @@ internal sealed partial class BattleGuide
 {
     public const int TUTORIAL_BATTLE_FIELD_ID = 0;
 
-    /// <summary>Damage that the player must cause before his general can call reinforcements. The lesson about them doesn't require it.</summary>
+    /// <summary>Damage that the player must take before his general can call reinforcements. The lesson about them doesn't require it.</summary>
     private const int REQUIRED_DAMAGE = 2000;
     private const int ReinforcementCardTypeId = 9100204;
     private const int ReinforcementUnitCount = 45;
@@ -19,7 +19,7 @@ internal sealed partial class BattleGuide
     /// <summary>Time that the player has for each task, in seconds.</summary>
     private const float TaskTimeout = 120;
 
-    /// <summary>Time for the sound of the first shot before the guide continues, in seconds.</summary>
+    /// <summary>Time for the sound of an arrow before the guide continues, in seconds.</summary>
     private const float ShotSoundTime = 0.7f;
 
     /// <summary>The types of the player's cards. The id of each card is its index here.</summary>
@@ -30,7 +30,7 @@ internal sealed partial class BattleGuide
     private GameLogicComponent session = null!;
     private BattleScreenUIAction? screen;
 
-    /// <summary>The ids of the sentences that the guide shows. The id 13024 isn't used.</summary>
+    /// <summary>The ids of the guide's sentences. The id 13024 isn't used.</summary>
     internal static IEnumerable<int> TextIds => Enumerable.Range(13000, 71).Where(static id => id != 13024);
 
     private static Player Player => Player.Instance!;
@@ -54,7 +54,7 @@ internal sealed partial class BattleGuide
         yield return PlayBattleLessons();
     }
 
-    /// <summary>Reverts all changes of the guide, regardless of the lesson at which it ends.</summary>
+    /// <summary>Closes the battle screen, unlocks the controls and returns the player's own cards. Can be called during any lesson.</summary>
     public void End()
     {
         TutorialScenes.EndSkipping();
@@ -71,7 +71,7 @@ internal sealed partial class BattleGuide
         screen = null;
     }
 
-    /// <summary>Unlocks everything that the lessons have locked.</summary>
+    /// <summary>Unlocks the buttons, cards and skills that the lessons have locked.</summary>
     internal static void Unlock()
     {
         TouchSystem.EndLimitTouch();
@@ -129,7 +129,7 @@ internal sealed partial class BattleGuide
         yield return WaitForDrag(
             area, button, () => isPlaced, () => button.GetComponent<HQDragDropCardComponent>()!.PlaceForTutorial(position));
         HQDragDropCardComponent.IsDisabledForTutorial = true;
-        // The assault can't start yet, because there are no units.
+        // Locked until StartAssault, because the player must place platoons first.
         GUIViewUtils.SetDisabledMode(AssaultButton);
         yield return GuideCamera.MoveAndWait(FieldCentre, 0.3f);
         yield return TutorialScenes.ShowTexts(13013, 13014);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Controls the pictures of the introduction to the story. Their animation calls this component at each sentence and at the end.</summary>
+/// <summary>Controls the pictures of the opening. Their animation calls this component at each sentence and at the end.</summary>
 public class StorySummaryComponent : Component, IStorySummaryEventHandler
 {
     private const string DoneParameter = "done";
@@ -33,7 +33,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
         animator.SetBool(DoneParameter, true);
     }
 
-    /// <summary>Closes the introduction if all of it has been shown.</summary>
+    /// <summary>Closes the opening if all of it has been shown.</summary>
     public void OnPointerUp()
     {
         if (isDone)

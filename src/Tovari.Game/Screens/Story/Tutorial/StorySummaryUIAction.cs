@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The opening, which shows in pictures what happened before the beginning of the game.</summary>
+/// <summary>Shows the opening: pictures that tell the story up to the player's arrival.</summary>
 public class StorySummaryUIAction : GUISharedViewAction<StorySummaryUIView>
 {
     public StorySummaryUIAction()
@@ -44,7 +44,7 @@ public class StorySummaryStateMachine : StateBehaviour
 {
     public override void OnMachineEnter(Animator animator)
     {
-        // StorySummaryComponent sets these parameters when the story ends or is skipped.
+        // StorySummaryComponent sets "done" after the last sentence, and "fadeout" when the player closes or skips the opening.
         animator.SetBool("done", false);
         animator.SetBool("fadeout", false);
     }

@@ -13,8 +13,8 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
     private string backPopupTitle = "";
     private string backPopupMessage = "";
 
-    /// <param name="visibleNaviAction">Called with false to hide the guide's sentence while a confirmation is open, and with true to show it
-    /// again.</param>
+    /// <param name="visibleNaviAction">Called with false to hide the guide's sentence when a confirmation opens, and with true to show it again if
+    /// the player cancels.</param>
     public TutorialPartButtonsUIAction(Action<bool>? visibleNaviAction)
     {
         this.visibleNaviAction = visibleNaviAction;
@@ -36,7 +36,7 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
     {
         View.TemplatePathList.Add(GUITemplatePaths.TUTORIAL_PART_BUTTONS);
         View.Create();
-        // In front of the guide's sentence, which receives every other tap on the screen.
+        // In front of the guide's sentence: while it waits for a tap, it receives every other tap on the screen.
         GUIViewNGUI.SetDepth(View.RootObject, 2);
         View.SetSortingOrder(0);
     }

@@ -7,7 +7,7 @@ namespace Tovari;
 /// <summary>Shows one of the cards that the player gets at the end of the tutorial, and plays its greeting.</summary>
 public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewardSingleCardUIView>
 {
-    /// <summary>Delay until the window has opened.</summary>
+    /// <summary>Delay before the greeting. The window has opened by then.</summary>
     private static readonly WaitSeconds VoiceDelay = new(0.36f);
 
     private readonly Action? okAction;

@@ -12,13 +12,13 @@ public class TutorialSceneComponent : Component
     private readonly Dictionary<TutorialStep, TutorialScene> sceneDict = [];
 
     /// <param name="Play">The routine of the step. An error in it ends only this step.</param>
-    /// <param name="OnCompleted">Reverts the step's changes to the game. Also called if the player skips the step.</param>
-    /// <param name="NeedsLoadingScreen">Whether <paramref name="OnCompleted"/> removes visible objects, so that a loading screen must cover them.</param>
+    /// <param name="OnCompleted">Cleans up after the step, even if the player has skipped the rest of it.</param>
+    /// <param name="NeedsLoadingScreen">Whether a loading screen must cover the objects that <paramref name="OnCompleted"/> removes.</param>
     private record TutorialScene(Func<IEnumerator> Play, Action OnCompleted, bool NeedsLoadingScreen);
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;
 
-    /// <summary>Whether the game is still starting: objects of the session are missing, or the title or a loading screen is still open.</summary>
+    /// <summary>Whether objects of the session are still missing, or the title, the introduction or a loading screen is open.</summary>
     private static bool IsStarting
         => !GameLogicComponent.IsSceneBuilt || Loader.IsLoading || GUIView.CreatedViews.Any(static view => view is TitleScreenUIView or SummaryUIView);
 
@@ -29,7 +29,7 @@ public class TutorialSceneComponent : Component
 
     protected override void OnStart() => StartCoroutine(Play());
 
-    /// <summary>Unlocks everything, because a lost connection or a restart can end the tutorial in the middle of a lesson.</summary>
+    /// <summary>Unlocks the controls, because a lost connection or a restart can end the tutorial in the middle of a lesson.</summary>
     protected override void OnDestroy()
     {
         BattleGuide.Unlock();

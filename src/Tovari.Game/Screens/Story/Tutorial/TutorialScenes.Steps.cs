@@ -95,12 +95,12 @@ public static partial class TutorialScenes
     {
         yield return StartFieldGuideStep();
         yield return ShowTextsAtHome(ClosingTextIds);
-        // The last sentence points at the button for battles, which is still locked. If the player has tapped it, its menu opens after the tutorial.
+        // The last sentence points at the button for battles, but receives the tap. If the button was hit, its menu opens after the tutorial.
         if (CurrentState.Navigator is { IsTargetTapped: true })
             GameLogicComponent.Instance!.FinishBuildMainUIOnlyOnceObservers += static () => new CheckAttackMenuUIAction().Perform();
     }
 
-    /// <summary>Opens the home screen and the skip button, unless the previous step has already done so.</summary>
+    /// <summary>Locks the camera, and opens the home screen and the skip button unless the previous step has already done so.</summary>
     private static IEnumerator StartFieldGuideStep()
     {
         if (GUIViewNGUI.GetFirstView<BuildMainUIView>() == null)
