@@ -45,7 +45,7 @@ public partial class GameLogicComponent
             ExecutePlayerService(new PlayerExecuteCommand(playerCommand));
     }
 
-    /// <summary>Advances the tutorial and restores the player's own record.</summary>
+    /// <summary>Advances the tutorial. If a tutorial map has replaced the player's own record, restores it first.</summary>
     public void SendAdvanceTutorialStepCommand()
     {
         if (TutorialBackupPlayer != null)
@@ -56,5 +56,6 @@ public partial class GameLogicComponent
         ExecutePlayerCommand(new AdvanceTutorialStepCommand(), localOnly: false);
     }
 
+    /// <summary>Ignores the command outside the player's own base.</summary>
     public void ExecutePlayerCommandIfAllowed(PlayerCommand playerCommand) => ExecutePlayerCommand(playerCommand, localOnly: true);
 }

@@ -9,7 +9,7 @@ public partial class GameLogicComponent
     private TransportCommandExecutor? transportCommandExecutor;
     private NotificationReceiver? notificationReceiver;
 
-    /// <summary>The latest time from the server. Set by the connection's thread; the main thread adjusts the clocks to it.</summary>
+    /// <summary>The latest time from the server; null after the main thread has adjusted the clocks. Set on the connection's thread.</summary>
     private ServerTimeSample? serverTimeSample;
 
     /// <summary>
@@ -27,7 +27,7 @@ public partial class GameLogicComponent
     /// <summary>Whether the player's record was loaded, or is being loaded, in this session. A new connection begins a new session.</summary>
     public bool IsLoadedOnce { get; set; }
 
-    /// <summary>Whether to send the client log to the server at the end of each session.</summary>
+    /// <summary>Whether to send the client log to the server at the end of the session.</summary>
     public bool IsMonitoringClientLog { get; set; }
 
     /// <summary>Opens the connections to servers.</summary>
@@ -37,7 +37,7 @@ public partial class GameLogicComponent
         set => World.Current.State<WorldState>().ServerConnector = value;
     }
 
-    /// <summary>Opens a new connection, usually followed by the login.</summary>
+    /// <summary>Starts to connect to the server. The version check follows.</summary>
     public void StartNetwork()
     {
         (waitingLoad, IsLoadedOnce, IsMaintenanceCountdown, IsStartInterrupted) = (true, false, false, false);
@@ -47,7 +47,7 @@ public partial class GameLogicComponent
         versionCheck.Connect();
     }
 
-    /// <summary>Like <see cref="StartNetwork"/>, but also shows the introduction to the game.</summary>
+    /// <summary>Like <see cref="StartNetwork"/>, but also calls <see cref="StartIntroduction"/>, as at the first start.</summary>
     internal void RestartNetwork()
     {
         StartNetwork();
@@ -88,7 +88,7 @@ public partial class GameLogicComponent
         serviceCalls.Connect(transport);
     }
 
-    /// <summary>Sets the connection for the server's notifications, which begin with the login.</summary>
+    /// <summary>Sets the connection for the server's notifications. Called when the server has answered the login.</summary>
     internal void SetNotificationConnection(NotificationReceiver receiver)
     {
         notificationReceiver?.Close();
@@ -96,7 +96,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Returns whether a <see cref="DisconnectionNotify"/> is about a connection other than the current one.</summary>
-    /// <param name="hash">The hash of the connection that the server has ended; empty for the current one.</param>
+    /// <param name="hash">The hash of the connection that the server has ended; null or empty for the current one.</param>
     internal bool IsAboutOtherConnection(string? hash)
         => !string.IsNullOrEmpty(hash) && transportCommandExecutor?.EncryptionHash is { } currentHash && currentHash != hash;
 
@@ -126,7 +126,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Adjusts the clocks to the server's. Returns false if the device's clock was changed during the session. The session then ends.
+    /// Adjusts the clocks to the server's. If the device's clock was changed by more than 5 minutes, ends the session and returns false.
     /// </summary>
     private bool TrySynchronizeClock()
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Messages about errors and about the end of the session.</summary>
+/// <summary>Shows messages, and ends the session after errors with which it can't continue.</summary>
 public partial class GameLogicComponent
 {
     private MessageBoxUIView? restartDialog;
@@ -28,9 +28,9 @@ public partial class GameLogicComponent
         => TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), onClosed, visibleCloseButton: false);
 
     /// <summary>Ends the session with a message, after which the title screen opens. Further errors aren't shown while the message is open.</summary>
-    /// <param name="native">Whether to use a dialog that works before the game's content is loaded.</param>
+    /// <param name="native">Whether to use the engine's built-in dialog even if the game's content is loaded.</param>
     /// <param name="isMaint">Whether to use the maintenance window, which can have a button for the official website.</param>
-    /// <param name="buttonText">The button's text; null for the default.</param>
+    /// <param name="buttonText">The text of the button in a normal message box; null for the default.</param>
     public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {
         Loader.AwaitedAnswerCount = 0;
@@ -56,8 +56,8 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Shows why a request failed. If the server has rejected the request and no logout is necessary, the player can continue. Otherwise, and always
-    /// during the start and the tutorial, the session ends.
+    /// Shows a message about an error in the communication with the server. If the server has rejected a request and no logout is necessary, the
+    /// player can continue. Otherwise, and always during the start and the tutorial, the session ends.
     /// </summary>
     internal void ShowRequestError(Exception error)
     {
@@ -69,7 +69,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Shows why a request failed, and ends the session. The next login loads the server's record, which may differ from the local one.
+    /// Shows a message about the error and ends the session. The next login loads the server's record, which may differ from the local one.
     /// </summary>
     internal void EndSession(Exception error)
         => ShowRestartDialog("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。", native: false, isMaint: false);
@@ -90,7 +90,7 @@ public partial class GameLogicComponent
 
     private void ReturnHomeAfterError()
     {
-        // Don't rebuild the home screen: it would send the same request again and show the same error, endlessly.
+        // Don't rebuild the home screen: if one of its own requests has failed, the same error would appear again, endlessly.
         if (!IsAtHome)
             ReturnToBuildMode(false, null);
     }

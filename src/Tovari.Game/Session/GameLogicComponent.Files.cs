@@ -3,10 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The small files that a session keeps on this machine.</summary>
+/// <summary>Saves and loads the player's record and other files on this machine, and loads the bases that are part of the game.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>Time until changes are saved, in seconds. Several changes within this time are saved together.</summary>
+    /// <summary>The delay of <see cref="SaveSoon"/>, in seconds. Several changes within this time are saved together.</summary>
     private const float SaveDelay = 2;
 
     private const int InitialCardCount = 10;
@@ -112,7 +112,7 @@ public partial class GameLogicComponent
             saved.Field.CreateObstacles(silent: saved.TutorialData.IsNotOver);
             return saved;
         }
-        LogService.LogWarning("None of the player's saved records can be read. Renaming the files and starting with a new record.");
+        LogService.LogWarning("None of the player's saved records can be used. Renaming the files and starting with a new record.");
         FileUtils.RenameUnreadable(userFilenames);
         unplayableRecordCount = 0;
         HasLostRecord = true;
@@ -120,7 +120,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Restarts with an older record, or a new one, because the town of the latest record couldn't be built.</summary>
-    /// <returns>False if the town had already been built, or if the record isn't from a file.</returns>
+    /// <returns>False with a server, after the session's first field was built, or if this machine has no saved record.</returns>
     internal bool TryStartWithOlderRecord()
     {
         if (UseNetwork() || IsInitialized || !Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
@@ -183,7 +183,7 @@ public partial class GameLogicComponent
         throw new VokCommonException($"「{name}」の街を読み込めませんでした。");
     }
 
-    /// <summary>Returns a deep copy, or the player himself if he can't be serialized.</summary>
+    /// <summary>Returns a copy without the data that isn't serialized, such as spells. If copying fails, returns the player himself.</summary>
     public Player ClonePlayer(Player player)
     {
         var stream = new MemoryStream();
@@ -197,6 +197,7 @@ public partial class GameLogicComponent
 
     public static void SaveSoundSetting(SoundSetting setting) => setting.Save();
 
+    /// <summary>Deletes the player's record and other files about his game, but not his login credentials.</summary>
     public void DeleteAllFiles()
     {
         foreach (var filenames in (string[][])[fieldFilenames, userFilenames, soundSettingFilenames, popupStatusFilenames, battleLessonFilenames])
@@ -205,7 +206,7 @@ public partial class GameLogicComponent
         PendingStoryScene.Delete();
     }
 
-    /// <summary>Creates the record of a new player, whose resource buildings already contain the production of an hour.</summary>
+    /// <summary>Creates the record of a new player, whose production buildings already contain the resources of an hour.</summary>
     public Player CreateSamplePlayer() => CreateNewPlayer();
 
     internal static Player CreateNewPlayer()

@@ -26,15 +26,13 @@ public partial class GameLogicComponent
     private readonly FieldViewManager fieldViews;
     private readonly ModeTransitions transitions;
 
-    /// <summary>Called once, when the player next goes to his own base or to another player's base. Then cleared.</summary>
+    /// <summary>Called once, before the field changes in the next transition to BUILD, VISITOR or SCOUT. Then cleared.</summary>
     public Action StartTransitionToModeInternalOnlyOnceObservers { get; set; } = static () => { };
 
-    /// <summary>
-    /// Called once, when the home screen, or the screen for another player's base, has opened and everything is loaded. Then cleared.
-    /// </summary>
+    /// <summary>Called once, when the next transition to BUILD, VISITOR or SCOUT has ended and everything is loaded. Then cleared.</summary>
     public Action FinishBuildMainUIOnlyOnceObservers { get; set; } = static () => { };
 
-    /// <summary>Called once, before the player returns home. If it returns false, he stays where he is.</summary>
+    /// <summary>Called once, by the next <see cref="ReturnToBuildMode"/>. If it returns false, the player doesn't return home.</summary>
     public Func<bool>? ModeChangePreAction { get; set; }
 
     public GameMode currentMode { get; internal set; }
@@ -76,13 +74,15 @@ public partial class GameLogicComponent
     public bool CanSelectBuildings
         => currentMode is GameMode.BUILD or GameMode.PREBATTLE or GameMode.REPLAY or GameMode.VISITOR or GameMode.SCOUT;
 
+    /// <summary>Whether the player can select only headquarters, not buildings.</summary>
     public bool IsDetailsOnly => currentMode == GameMode.PREBATTLE;
 
+    /// <inheritdoc cref="ModeTransitions.Change"/>
     public void TransitionToMode(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
         => transitions.Begin(mode, transitions.Change(mode, disableLoader, startCallback, endCallback, internalCallback, freezeTime));
 
-    /// <summary>Builds the player's own field if it doesn't exist.</summary>
+    /// <summary>Builds the player's own field if no field exists. Does nothing during the preparation of a battle.</summary>
     public void TryToStartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
     {
         if (!IsCreatedField && !IsPrebattleMode)

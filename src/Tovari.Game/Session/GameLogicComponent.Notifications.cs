@@ -41,7 +41,7 @@ public partial class GameLogicComponent
             notificationReceiverDictionary.GetValueOrDefault(notification.GetType())?.Invoke(notification);
     }
 
-    /// <summary>Called when this client has counted enough play time to complete a quest. With a server, the server's count decides.</summary>
+    /// <summary>Called when this client has counted enough play time for a condition of a quest. With a server, the server's count decides.</summary>
     public void OnPreCompleted(QuestCondition timeCondition)
     {
         if (timeCondition.ConditionType != QuestConditionType.PlayTime)
@@ -68,5 +68,6 @@ public partial class GameLogicComponent
 
     public void OnRegisterDeviceTokenFailed(string error) => LogService.LogOnClient("デバイストークン取得失敗: " + error);
 
+    /// <summary>Ensures that the dictionary contains an entry for the class.</summary>
     public void CheckNotificationDictionary(Type notificationType) => notificationReceiverDictionary.TryAdd(notificationType, EmptyHandler);
 }

@@ -20,7 +20,7 @@ public partial class GameLogicComponent
     /// <param name="mode">The battle's mode. Ignored for stages if there is no server.</param>
     public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback) => PlayReplay(id, mode, Player.Instance!.Id, replayEndCallback);
 
-    /// <param name="replayUserId">The player whose history contains the battle. Ignored without a server.</param>
+    /// <param name="replayUserId">Id of the player whose history contains the battle. Ignored without a server.</param>
     /// <inheritdoc cref="PlayReplay(long, BattleMode, Action?)"/>
     public void PlayReplay(long id, BattleMode mode, long replayUserId, Action? replayEndCallback)
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The end of a session: after errors, after the program was suspended, and when it closes.</summary>
+/// <summary>Ends and restarts the session, and handles the suspension and the end of the program.</summary>
 public partial class GameLogicComponent
 {
     internal const string ToTitleButtonText = "タイトルへ";
@@ -10,7 +10,7 @@ public partial class GameLogicComponent
     /// <summary>Hides and pauses the field until this object is disposed. Currently never set.</summary>
     private BackgroundMode? bgMode;
 
-    /// <summary>Closes everything that the session has opened, except the title screen.</summary>
+    /// <summary>Ends the session: closes its connections and all screens except the title, and destroys the field.</summary>
     public void Cleanup()
     {
         LogService.LogOnClient("Cleanup");
@@ -34,7 +34,7 @@ public partial class GameLogicComponent
         campaignResourcesObservers = null;
         FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
         ModeChangePreAction = null;
-        // Otherwise the game would start without a connection as soon as the content is loaded.
+        // Otherwise the ended session would log in or start the game as soon as the content is loaded.
         IsFinishedLogin = waitingLoad = false;
         // Stops the logic steps, because the field is gone.
         IsInitialized = false;
@@ -61,7 +61,7 @@ public partial class GameLogicComponent
         bgMode = null;
     }
 
-    /// <summary>Stops all loading and coroutines, closes the connections and clears the data from the server.</summary>
+    /// <summary>Stops the loading and the coroutines of this component, closes the connections and clears the caches.</summary>
     private void StopWork()
     {
         Loader.AwaitedAnswerCount = 0;
@@ -101,7 +101,7 @@ public partial class GameLogicComponent
         ResumeBattleOrRestart(DateTime.UtcNow - Time.LastFrameEnd);
     }
 
-    /// <summary>Continues the game. If a battle against another player would be over by now, gives it up and starts the session again.</summary>
+    /// <summary>Continues the game. If a battle against another player would be over by now, gives it up and restarts the game.</summary>
     /// <param name="missedTime">Time for which the machine was suspended.</param>
     internal void ResumeBattleOrRestart(TimeSpan missedTime)
     {
@@ -115,7 +115,7 @@ public partial class GameLogicComponent
     {
         LogService.LogOnClient("アプリ終了");
         Guard.Run(CheckMonitoringClientLog);
-        // Each step runs even if an earlier one fails, so that the record and the log are written in any case.
+        // Each step runs even if an earlier one fails. Otherwise an error could prevent the saving of the record and the log.
         if (IsInitialized)
         {
             Guard.Run(GiveUpBattle);
@@ -139,7 +139,7 @@ public partial class GameLogicComponent
     /// <returns>False if files that must be saved still can't be written.</returns>
     private bool TryEndSession()
     {
-        // Allows the next dialog, because the player has closed this one.
+        // Allows the next restart dialog, even if the previous one is still closing.
         restartDialog = null;
         if (!SaveUnsavedFiles())
             return false;
