@@ -7,6 +7,7 @@ namespace Tovari;
 /// <summary>Prepares emails to the support team, with data about the player and his machine.</summary>
 public static partial class ApplicationUtils
 {
+    /// <summary>Like <see cref="OpenMailer()"/>. Doesn't ask for confirmation.</summary>
     public static void ConfirmOpenMailer(SceneObject? obj) => OpenMailer();
 
     /// <summary>Opens the player's mail program with a prepared inquiry to the support team.</summary>

@@ -44,7 +44,10 @@ public partial class GameLogicComponent
         set => battle.RngSeed = value;
     }
 
-    /// <summary>Start time of the battle. It is also the current time for the game rules while <see cref="NeedFixedTime"/> is set.</summary>
+    /// <summary>
+    /// Start time of the battle, or the time for which a scouted base is shown. It is also the current time for the game rules while
+    /// <see cref="NeedFixedTime"/> is set.
+    /// </summary>
     public DateTime BattleStartTime
     {
         get => battle.StartTime;
@@ -64,6 +67,7 @@ public partial class GameLogicComponent
         set => battle.NeedFixedTime = value;
     }
 
+    /// <summary>Whether the player lost his last battle.</summary>
     public bool IsLastBattleDefeated { get; set; }
 
     public bool IsTestBattle
@@ -72,7 +76,7 @@ public partial class GameLogicComponent
         set => battle.IsTest = value;
     }
 
-    /// <summary>The rewards of this battle for each number of stars; null if there are none.</summary>
+    /// <summary>The rewards for each medal of this battle; null if there are none.</summary>
     public BattleMedalRewardSet[][]? BattleMedalRewards
     {
         get => battle.MedalRewards;
@@ -90,7 +94,7 @@ public partial class GameLogicComponent
 
     public CampaignData.PlaySingleStageInfo? SingleStageInfo { get; set; }
 
-    /// <summary>Id of the stage to select when the map opens again: usually the last one played, and after a first victory the next one.</summary>
+    /// <summary>Id of the stage to select when the map opens again: the last one played or replayed, or the next one after a first victory.</summary>
     public int ReturnSingleStageId { get; set; }
 
     public List<BattleTargetInfo>? BattleTargetInfos { get; set; }
@@ -105,7 +109,7 @@ public partial class GameLogicComponent
     /// <summary>Whether the current battle or replay is against a stage of a story or an event, or a map of the tutorial.</summary>
     public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
 
-    /// <summary>Id of the attacked stage or tutorial map; null in other battles.</summary>
+    /// <summary>Id of the attacked stage or tutorial map; null if there is none.</summary>
     public int? StoryStageId => IsSinglePlayer ? TargetUser : null;
 
     public bool IsLeagueBattle
@@ -115,7 +119,7 @@ public partial class GameLogicComponent
         => !IsReplayMode && BattleMode is Tovari.BattleMode.Tournament or Tovari.BattleMode.League;
 
     /// <summary>
-    /// Whether the server reserves the opponent until the assault. False for league battles, which can't be cancelled, only given up.
+    /// Whether the server must be notified if the player leaves the battle before the assault. False for league battles, which can't be cancelled.
     /// </summary>
     internal bool IsOpponentReserved => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
 
@@ -153,7 +157,7 @@ public partial class GameLogicComponent
     /// <inheritdoc cref="BattleSetup.RetryStage"/>
     internal bool RetryStage() => battleSetup.RetryStage();
 
-    /// <summary>Discards the state of the last battle. Called when the player returns home.</summary>
+    /// <summary>Discards the state of the last battle.</summary>
     internal void ResetBattle() => battle = new BattleContext();
 
     /// <summary>Sets the opponent, the random seed and the start time of the battle.</summary>
@@ -212,6 +216,7 @@ public partial class GameLogicComponent
             battlePlayer.PushBattleEventQueue(controlEvent);
     }
 
+    /// <summary>Closes the battle's screen.</summary>
     public void DestroyBattleScreenUIActionCache()
     {
         ClearBattleSuspendSaveData();
@@ -221,7 +226,7 @@ public partial class GameLogicComponent
     /// <summary>Cancels a battle before its assault, because the player returns home or a maintenance was announced.</summary>
     internal void ReleaseOpponent()
     {
-        // Suspensions of the machine no longer count as battle time. This also applies to league battles, whose opponents aren't reserved.
+        // Suspensions of the machine no longer count as battle time. This also applies to league battles, for which the method ends below.
         ClearBattleSuspendSaveData();
         if (!IsOpponentReserved)
             return;
@@ -229,8 +234,10 @@ public partial class GameLogicComponent
         BattleMode = null;
     }
 
+    /// <summary>Called when the screen of a battle against another player opens. Enables the simulation of frames missed in suspensions.</summary>
     internal void SetupBattleSuspendSaveData() => suspendedBattle.OnScreenOpened();
 
+    /// <summary>Stops counting suspensions of the machine as battle time.</summary>
     internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear();
 
     /// <summary>Ends an offline battle when the program closes or after a long suspension. The player keeps what he has won until then.</summary>
@@ -246,6 +253,7 @@ public partial class GameLogicComponent
         battleLog.FinishSaving();
     }
 
+    /// <summary>Called when the assault or a replay begins.</summary>
     internal void StartBattle()
     {
         battleSetup.Start();
@@ -300,7 +308,7 @@ public partial class GameLogicComponent
 
     internal void OnBattleEnd() => battleEnding.ReportResult();
 
-    /// <summary>Requests the reinforcements that friends have sent during a stage. Their notifications were ignored until now.</summary>
+    /// <summary>Requests the reinforcements that other players have sent during a stage. Notifications about them were ignored until now.</summary>
     internal void RequestIgnoredReinforcements()
     {
         if (IsSinglePlayer && Player.Instance!.IsShouldIgnoreReinforcement)

@@ -24,7 +24,7 @@ public partial class GameLogicComponent
         isCacheCreated = true;
     }
 
-    /// <summary>Clears all caches, because the next session may belong to another player.</summary>
+    /// <summary>Clears the caches, because the next session may belong to another player.</summary>
     public void CleanCaches()
     {
         NewsCache.Instance.Clear();

@@ -41,8 +41,8 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Ignores the credentials, because the server has no such user. The player can then transfer an account or start a new one. Until he has done
-    /// so, the file is kept, because the server may restore the user.
+    /// Ignores the credentials, because the server has rejected them. The player can then transfer an account or start a new one. Until he has done
+    /// so, the file is kept, and the next start of the program tries the credentials again.
     /// </summary>
     internal static void RejectUserCertification() => World.Current.State<WorldState>().IsCertificationRejected = true;
 

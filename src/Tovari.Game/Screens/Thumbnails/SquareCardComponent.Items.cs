@@ -25,7 +25,7 @@ public partial class SquareCardComponent
             SetItem(ItemBox.CreateNewItem(category, typeId), ToCaption(count));
     }
 
-    /// <summary>Shows an item with its name as the caption, followed by the amount if that isn't 0.</summary>
+    /// <summary>Shows an item with its name as the caption, followed by the amount if that is positive.</summary>
     public void SetItemForPrizeContant(ItemBox.CategoryType category, int typeId, int count)
     {
         if (!IsItemCategory(category))
@@ -53,7 +53,7 @@ public partial class SquareCardComponent
     }
 
     /// <summary>
-    /// Shows the full amount, because resources come in large amounts. For items, the caption shows at most
+    /// Shows the full amount, because resources come in large amounts. <see cref="SetItem(ItemBox.CategoryType, int, int)"/> shows at most
     /// <see cref="ItemBoxSubview.DISPLAY_COUNT_MAX"/>.
     /// </summary>
     public void SetRewardResource(RewardResource? resource, int count, string nullPath = "") => SetRewardResource(resource, UIUtils.ToCount(count), nullPath);

@@ -3,15 +3,19 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a card, a spell, an item or a resource in a square. Each template only has the widgets that it needs, so any of them can be null.
+/// Shows a card, a spell, an item or a reward in a square. Each template only has the widgets that it needs, so any of them can be null.
 /// </summary>
 public partial class SquareCardComponent : Component
 {
     [TemplateField] private SpriteWidget? cardSprite;
     [TemplateField] private SpriteWidget? cardSprite_BackGround;
+
+    /// <summary>The emblem of the card's branch.</summary>
     [TemplateField] public SpriteWidget? elementSprite;
     [TemplateField] private SpriteWidget? frameSprite;
     [TemplateField] private SpriteWidget? evolutionIcon;
+
+    /// <summary>The mark of a card that is in use. For locked cards, there is <see cref="cardLockSprite"/>.</summary>
     [TemplateField] private SpriteWidget? protectSprite;
     [TemplateField] private SpriteWidget? newRibbonSprite;
     [TemplateField] private Label? bonusLabel;
@@ -29,8 +33,8 @@ public partial class SquareCardComponent : Component
     private SpriteAtlas? defaultCardSpriteAtlas;
 
     /// <summary>
-    /// Whether SetCard has filled the square with <see cref="cachedCardType"/>. Further calls with the same type are ignored, because lists often set
-    /// the same card again.
+    /// Whether SetCard was called with <see cref="cachedCardType"/> since the square was last cleared. Further calls with the same type are ignored,
+    /// because lists often set the same card again.
     /// </summary>
     private bool isSetCard;
     private CardType? cachedCardType;
@@ -98,7 +102,7 @@ public partial class SquareCardComponent : Component
         SetCard(cardType, nullpath);
     }
 
-    /// <param name="team">The card's team, whose general can lower the cost.</param>
+    /// <param name="team">The team whose general can lower the cost; null for none.</param>
     public void SetCardForCardBox(Card? card, Team? team, string? labelText, string nullpath, bool isNew)
     {
         if (card == null)
@@ -172,7 +176,7 @@ public partial class SquareCardComponent : Component
         Hide(protectSprite);
     }
 
-    /// <summary>Clears the square, and also hides the background that marks an empty slot in a battle.</summary>
+    /// <summary>Clears the square and hides <see cref="battleBackGroundSprite"/>.</summary>
     public void SetAllVoid(string nullCardPath)
     {
         Clear(nullCardPath);

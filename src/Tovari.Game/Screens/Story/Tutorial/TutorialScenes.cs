@@ -15,7 +15,7 @@ public static partial class TutorialScenes
     /// <summary>Duration of one repetition of the animation that shows how to drag something, in seconds.</summary>
     private const float DragDuration = 3.5f;
 
-    /// <summary>The button that skips the tutorial. It stays enabled while all others are locked.</summary>
+    /// <summary>The tutorial's skip button. Locking the interface doesn't disable it.</summary>
     public static VKUIElementComponentNGUI? skipElement
     {
         get => CurrentState.SkipButton;
@@ -33,13 +33,13 @@ public static partial class TutorialScenes
 
     private static State CurrentState => World.Current.State<State>();
 
-    /// <summary>Returns whether a widget belongs to one of the tutorial's pointers.</summary>
+    /// <summary>Returns whether a widget belongs to one of the tutorial's fingers or highlights.</summary>
     public static bool IsWidgetTutorial(Widget widget) => CurrentState.Pointers.Exists(it => it.Exists() && widget.Transform.IsSelfOrDescendantOf(it.Transform));
 
     /// <summary>Sets the arrow or mark that stays visible while the player drags something.</summary>
     public static void SetIndicator(SceneObject? it) => CurrentState.Indicator = it;
 
-    /// <summary>Removes all pointers.</summary>
+    /// <summary>Removes the object from <see cref="SetIndicator"/>, the fingers and the highlights.</summary>
     public static void DestroyIndicator()
     {
         var state = CurrentState;
@@ -49,7 +49,7 @@ public static partial class TutorialScenes
         state.Pointers.Clear();
     }
 
-    /// <summary>Shows or hides the pointers that would be in the way while the player holds or drags something.</summary>
+    /// <summary>Shows or hides the fingers and highlights, which would be in the way while the player holds or drags something.</summary>
     public static void ShowEffects(bool isShown)
     {
         foreach (var pointer in CurrentState.Pointers)
@@ -59,6 +59,7 @@ public static partial class TutorialScenes
         }
     }
 
+    /// <summary>Like <see cref="ShowEffects"/>, but also shows or hides the object from <see cref="SetIndicator"/>.</summary>
     public static void ShowActiveIndicators(bool isShown)
     {
         if (CurrentState.Indicator is { } indicator && indicator.Exists())
@@ -66,7 +67,7 @@ public static partial class TutorialScenes
         ShowEffects(isShown);
     }
 
-    /// <summary>Called when the player lifts a finger from the field. No step waits for this at present.</summary>
+    /// <summary>Has no effect at present, because no step of the tutorial sets a handler.</summary>
     public static void OnStoppedSummoning()
     {
         var callback = CurrentState.StoppedSummoningHandler;
@@ -116,7 +117,7 @@ public static partial class TutorialScenes
         if (target.Length > 0)
             navigator.SetArrow(target, direction);
         navigator.Perform();
-        // The sentence also closes without a tap when another screen opens, such as the home screen.
+        // The sentence can close without a tap, for example when the home screen opens.
         while (!isRead && navigator.View.IsCreated)
             yield return null;
     }
@@ -157,7 +158,7 @@ public static partial class TutorialScenes
 
         public bool IsSkipping { get; set; }
 
-        /// <summary>Runs once when the player lifts a finger from the field. No step sets it at present.</summary>
+        /// <summary>Called once by <see cref="OnStoppedSummoning"/>. No step sets it at present.</summary>
         public Action? StoppedSummoningHandler { get; set; }
     }
 }
