@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sends commands to the server's services. Without a server, nothing is sent, and actions for the answers usually don't run.</summary>
+/// <summary>Sends commands to the server's services. Without a server, nothing is sent, and the returned futures are null.</summary>
 public partial class GameLogicComponent
 {
     private readonly ServiceCalls serviceCalls;
@@ -15,7 +15,7 @@ public partial class GameLogicComponent
     /// <summary>Whether the player waits for an answer of the server.</summary>
     public static bool IsWaitingFuture => Loader.IsAwaitingAnswer;
 
-    /// <summary>The server's time in UTC. Between two answers it advances independently of the device's clock.</summary>
+    /// <summary>The server's time in UTC; without a server, the device's time. Between two updates, a stopwatch advances it.</summary>
     public DateTime CurrentServerTime
     {
         get => lastServerTime + serverTimeStopwatch.Elapsed;
@@ -26,7 +26,7 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <summary>Whether the server has answered the login.</summary>
+    /// <summary>Whether the server has answered the login, even with a rejection.</summary>
     public bool IsFinishedLogin { get; internal set; }
 
     /// <summary>Whether the player has switched off notifications.</summary>
@@ -94,7 +94,7 @@ public partial class GameLogicComponent
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
         => BlockInputUntilAnswered(functionFuture, action, TimeSpan.Zero);
 
-    /// <param name="startTime">Local time at which the player began to wait.</param>
+    /// <param name="startTime">Local time at which the player began to wait. The time limit for the answer counts from then.</param>
     /// <inheritdoc cref="AddFutureBlockingObservers{T}(IFunctionFuture{T}?, Action)"/>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action, DateTime startTime)
         => BlockInputUntilAnswered(functionFuture, action, DateTime.Now - startTime);
@@ -115,7 +115,7 @@ public partial class GameLogicComponent
 
     /// <summary>
     /// Like <see cref="WhenAnswered"/>, for requests that can leave the local record different from the server's. An error ends the
-    /// session, because only a new login synchronizes them.
+    /// session, because the next login loads the server's record.
     /// </summary>
     internal void WhenAnsweredOrEndSession<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => AddFutureBlockingObservers(functionFuture, () =>
     {

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>The remaining rewards of all stages, and the story scenes that the player has read.</summary>
+/// <summary>The remaining resources and received rewards of the stages, and the player's story scenes.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>Actions that wait for the rewards; null if no request is pending.</summary>
+    /// <summary>Actions that wait for <see cref="RemainingCampaignResources"/>; null if no request is pending.</summary>
     private Action? campaignResourcesObservers;
 
-    /// <summary>The remaining rewards by stage id; null until the server has sent them.</summary>
+    /// <summary>By stage id: the remaining resources, and which rewards the player has got. Null until the server has sent them.</summary>
     public Dictionary<int, CampaignReward>? RemainingCampaignResources
     {
         get;
@@ -19,14 +19,14 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <summary>The scenes that the player has read; null until the server has sent them.</summary>
+    /// <summary>The story scenes that the player has read, and the open event scenes. With a server, null until it has sent them.</summary>
     public StoryDatabase? StoryDatabase
     {
         get => UseNetwork() ? field : (TutorialBackupPlayer ?? Player.Instance)?.Stories;
         internal set;
     }
 
-    /// <summary>Updates the badge with the number of released events whose prologue the player hasn't read.</summary>
+    /// <summary>Updates the badge with the number of open score events whose prologue the player hasn't read.</summary>
     public void UpdateUnreadEventStoryCount()
     {
         var unread = StoryDatabase == null
@@ -36,7 +36,7 @@ public partial class GameLogicComponent
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.UnreadEventStoryCount, unread);
     }
 
-    /// <summary>Runs the action when the remaining rewards are known; immediately without the network.</summary>
+    /// <summary>Runs the action when <see cref="RemainingCampaignResources"/> is known; immediately without a server.</summary>
     public void GuaranteeCampaignDataAndExecute(Action? action)
     {
         if (!UseNetwork() || RemainingCampaignResources != null)

@@ -14,6 +14,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     private readonly SessionStart start;
     private readonly ServerVersionCheck versionCheck;
 
+    /// <summary>Whether the session waits for the content, in order to log the player in or to start his game.</summary>
     private bool waitingLoad = true;
 
     public GameLogicComponent()
@@ -32,7 +33,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         battleEnding = new BattleEnding(this, battleLog, battleReporter);
     }
 
-    /// <summary>Raised by <see cref="Cleanup"/>, before the session starts again.</summary>
+    /// <summary>Raised when <see cref="Cleanup"/> ends the session.</summary>
     public event Action ReStartGameObservers = static () => { };
 
     /// <summary>Null until the content is loaded or a server is contacted, and in code that runs without a <see cref="World"/>.</summary>
@@ -60,7 +61,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     internal bool IsContentReady => GameEnvironment.IsCompletedDLCComponent && (!UseNetwork() || versionCheck.IsAccepted);
 
     /// <summary>
-    /// Whether the player sees something else before his town, for example the tutorial. The loading screen then doesn't wait for the town.
+    /// Whether the tutorial or the remaining time of an attack is shown before the town. The loading screen then doesn't wait for the town.
     /// </summary>
     internal bool IsStartInterrupted { get; set; }
 
@@ -151,7 +152,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();
         SceneObject.GetOrAddComponent<RoutineLauncher>();
-        // Reset before the loading begins, because it can end immediately.
+        // Reset before the loading begins, because a background thread sets this to true when it has loaded the masters.
         Masters.IsLoaded = false;
         if (FileUtils.GetDocumentsFolder().Length == 0)
         {
@@ -190,7 +191,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     }
 
     /// <summary>
-    /// Updates the camera of the ground after all other updates, because these can switch on the main camera, for example when a window fades out.
+    /// Updates the camera of the ground after all other updates, because these can switch on the main camera, for example when a window closes.
     /// Otherwise, the ground would be black for a frame.
     /// </summary>
     protected override void OnLateUpdate()

@@ -25,7 +25,7 @@ internal interface ISessionScreens
     /// <summary>Opens the player's home base from any screen.</summary>
     void GoHome(SceneObject? sender, Action? callback);
 
-    /// <summary>Opens the home screen. The town may not be built yet.</summary>
+    /// <summary>Opens the home screen without building the town.</summary>
     void OpenHomeScreen();
 
     /// <summary>Collects windows with news, for example about a new stage. They open automatically on the home screen, one after another.</summary>
@@ -43,7 +43,7 @@ internal interface ISessionScreens
     /// <summary>Sets up the handlers for touches on the field.</summary>
     void AddTouchHandlers(SceneObject field);
 
-    /// <summary>Passes the battle's field to the handlers for touches.</summary>
+    /// <summary>Passes the battle's field to the touch handlers that summon units.</summary>
     void OnBattleCreated(SceneObject fieldObject, Field field);
 
     /// <param name="onActivated">Runs when the player can begin to place his units.</param>

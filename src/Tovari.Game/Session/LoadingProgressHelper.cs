@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>Combines everything that has to be loaded into one progress value.</summary>
 public static class LoadingProgressHelper
 {
+    // The weights of the steps that aren't measured in bytes. Each downloaded byte has a weight of 1.
     private const float AMOUNT_FIELD = 2000000;
     private const float AMOUNT_LIST = 50000;
     private const float AMOUNT_RES = 6000000;
@@ -70,6 +71,7 @@ public static class LoadingProgressHelper
         return session.FieldComponent.Exists() ? Math.Min(((futureGetPlayer.IsDone ? 1 : 0) + session.FieldComponent.Progress) * 0.5f, 1) : 0;
     }
 
+    /// <summary>Like <see cref="GetProgress"/>, for games without a server: only the base has to be built.</summary>
     public static float GetProgressLocal(GameLogicComponent session, out string text)
     {
         text = "フィールド作成中";

@@ -3,9 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Changes the mode: usually closes the old screens and builds the new field behind the loading screen. The caller opens the new screen.
-/// </summary>
+/// <summary>Changes the game mode and prepares the field for it. The caller opens the new mode's screen.</summary>
 internal sealed class ModeTransitions(GameLogicComponent session)
 {
     /// <summary>Share of the distance to the default zoom that remains after each 1/50 s.</summary>
@@ -19,7 +17,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     private int changeCount;
     private bool isGoingHome;
 
-    /// <summary>Runs a change of mode. After an error in it, usually shows a message and returns the player home or ends the session.</summary>
+    /// <summary>Runs a change of mode. An error in it ends the change, and the player sees a message.</summary>
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
@@ -40,7 +38,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         };
     }
 
-    /// <param name="startCallback">Runs before the field changes. The old screens are already closed, except before battles.</param>
+    /// <param name="startCallback">Runs before the field changes.</param>
     /// <param name="endCallback">Runs when the new field is complete, before the loading ends.</param>
     /// <param name="internalCallback">Runs when the model of the new field exists, but its view may be incomplete.</param>
     /// <param name="freezeTime">Fixed time for the game rules while a base is scouted; otherwise null.</param>
@@ -81,7 +79,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             {
                 if (mode == GameMode.BUILD && session.IsBattleMode)
                 {
-                    // Destroy the field in a separate frame, because it contains thousands of objects.
+                    // Destroy the field in a separate frame, because it contains many objects.
                     session.DestroyField(true);
                     yield return null;
                 }
@@ -127,7 +125,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         }
     }
 
-    /// <summary>Builds the player's own field without a change of mode.</summary>
+    /// <summary>Builds the player's own field if no field is complete. Doesn't change the mode.</summary>
     public IEnumerator CreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
     {
         Loader.IsDisableLoader = disableLoader;
@@ -224,7 +222,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             EnterMode(previousMode, mode);
         else if (previousMode == GameMode.VISITOR)
             RebuildField(session.TargetPlayer!);
-        // The field is missing if the player has returned from a battle to a screen that hides the town.
+        // The field is missing if BattleEnding.ShowHome has returned the player home from a battle without building the town.
         else if (mode == GameMode.BUILD && !session.FieldComponent.Exists())
             RebuildField(Player.Instance!);
         if (session.FieldComponent.Exists() && !IsBattleStart(previousMode, mode))

@@ -21,7 +21,7 @@ internal static class ModelBinding
     private static byte[] LoadTextAssetBytes(string path)
     {
         var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
-        // The caller only needs the bytes, so the asset needn't stay in memory.
+        // The caller only needs the bytes, which stay valid after the release.
         Resources2.Release(asset);
         return asset.Bytes;
     }

@@ -7,7 +7,7 @@ public class PlayTimeCounter : VKUITimerComponent
     /// Maximum time by which <see cref="countedUntil"/> can be ahead of the clock, because seconds are counted in advance. A larger difference means
     /// that the clock was set back.
     /// </summary>
-    private static readonly TimeSpan maxClockSetBack = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan MaxTimeCountedInAdvance = TimeSpan.FromSeconds(2);
 
     private DateTime? countedUntil;
 
@@ -25,13 +25,13 @@ public class PlayTimeCounter : VKUITimerComponent
     {
         if (GameEnvironment.GetGameLogicComponent() is { } online && online.UseNetwork() && !online.IsFinishedLogin)
         {
-            // Time before the login doesn't count, because the server couldn't confirm it.
+            // Time before the login doesn't count, because the server doesn't count it either.
             countedUntil = null;
             return;
         }
         var now = TimeService.UtcNow;
         // If the clock was set back, continue from its new time.
-        if (countedUntil is not { } last || last - now > maxClockSetBack)
+        if (countedUntil is not { } last || last - now > MaxTimeCountedInAdvance)
         {
             countedUntil = now;
             return;

@@ -6,7 +6,7 @@ internal static class SessionRoutines
 {
     private static bool IsChangingSoundScene => SoundManager.SceneManagerComp is { IsTransitionning: true };
 
-    /// <summary>Checks the condition immediately, and then in each frame.</summary>
+    /// <summary>Runs the action when the condition is true. Checks it immediately, and then in each frame.</summary>
     public static IEnumerator WaitUntil(Func<bool> condition, Action action)
     {
         while (!condition())
@@ -14,7 +14,7 @@ internal static class SessionRoutines
         action();
     }
 
-    /// <summary>Runs a coroutine and those that it waits for. After an error in any of them, disposes them all and then calls the handler.</summary>
+    /// <summary>Runs a coroutine and the iterators that it yields. After an error in one of them, disposes them all and calls the handler.</summary>
     public static IEnumerator RunGuarded(IEnumerator routine, Action<Exception> handler)
     {
         var errors = new List<Exception>();
