@@ -7,7 +7,7 @@ namespace Tovari;
 /// </summary>
 internal sealed class StrollingUnits(GameLogicComponent session)
 {
-    /// <summary>Step size in cells. <see cref="FindStride"/> returns the nearest usable one.</summary>
+    /// <summary>Step size with which the search of <see cref="FindStride"/> begins, in cells.</summary>
     private const int PreferredStride = 42;
 
     /// <summary>Frames until a unit tries again to leave a building that the player is moving.</summary>
@@ -70,7 +70,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
 
     public void Stop() => scheduler = null;
 
-    /// <summary>Places units of the cards on cells where they can walk, with a preference for areas with buildings that they like.</summary>
+    /// <summary>Lets some units of the cards stroll, with a preference for areas with buildings that they like.</summary>
     public void Summon(IEnumerable<Card?> cards)
     {
         if (!AreEnabled || Builder is not { } builder)

@@ -31,7 +31,7 @@ public sealed class TownLight : Component
         var isEvening = SoundManager.IsEvening;
         eveningFactor = Math.Clamp(eveningFactor + (isEvening ? Time.Delta : -Time.Delta) / ChangeSeconds, 0, 1);
         field.Light = session.IsPeacefulMode ? Color.Lerp(Color.White, Evening, eveningFactor) : Color.White;
-        // Otherwise the music would only change when a window opens or closes.
+        // The town's music also depends on the time of day.
         if (isEvening != wasEvening)
             GUIStackableView.PlayMusic();
         wasEvening = isEvening;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The state of the current battle, from the selection of the target until the player is home again.</summary>
+/// <summary>The state of a battle, a replay or a visit to another player's base.</summary>
 public sealed class BattleContext
 {
     /// <inheritdoc cref="GameLogicComponent.BattleMode"/>
@@ -20,6 +20,7 @@ public sealed class BattleContext
     /// <inheritdoc cref="GameLogicComponent.BattleSearchedTime"/>
     public DateTime SearchedTime { get; set; }
 
+    /// <summary>Whether the game rules use <see cref="StartTime"/> as the current time.</summary>
     public bool NeedFixedTime { get; set; }
 
     /// <summary>Marks a test battle: leaving it before the assault returns to the town. Not set at present.</summary>

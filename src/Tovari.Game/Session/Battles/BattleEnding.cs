@@ -22,13 +22,13 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
     }
 
-    /// <summary>Reports the result and gives the rewards. Called in the frame in which the battle ends.</summary>
+    /// <summary>Gives the rewards; online, reports the result first and waits for the answer. Called in the frame in which the battle ends.</summary>
     public void ReportResult()
     {
         var battle = session.Field!.BattlePlayer!;
         reports.SendQueuedInputs();
         session.ClearBattleSuspendSaveData();
-        // Offline, the list of opponents stays the same. Online, it is requested again for the next battle.
+        // Online, the player must search for new opponents after a battle. Offline, he can still attack the others from his last search.
         if (session.UseNetwork())
             session.BattleTargetInfos = null;
         var player = Player.Instance!;
@@ -56,7 +56,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         session.StartCoroutine(log.Save(battle));
     }
 
-    /// <summary>Opens the home screen without building the town's field. The next screen builds the field if necessary.</summary>
+    /// <summary>Opens the home screen without building the town's field. Screens that need the field build it.</summary>
     public IEnumerator ShowHome(Action? callback)
     {
         using var load = Loader.StartLoad(LoadingMode.FullScreen);

@@ -11,7 +11,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     /// <summary>The frame of the last report; 0 before the first.</summary>
     private int lastReportFrame;
 
-    /// <summary>Whether reports are sent during the battle. Only for stages, not for battles against other players.</summary>
+    /// <summary>Whether reports are sent during the battle. Only for stages: battles against other players send the inputs instead.</summary>
     public bool AreMidstreamReportsEnabled { get; private set; }
 
     /// <summary>

@@ -14,6 +14,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     private Field Field => session.Field!;
 
     /// <summary>Begins a battle against the target that the caller has set in the session.</summary>
+    /// <param name="isRevenge">Whether leaving before the assault returns to the town instead of the screen on which the battle was selected.</param>
     public void Begin(BattleMode battleMode, bool isRevenge)
     {
         if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
@@ -42,7 +43,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         return true;
     }
 
-    /// <summary>Prepares the battle. For a stage, first queries the server for the remaining resources and the player's reinforcements.</summary>
+    /// <summary>Prepares the battle. For an online stage, first requests the remaining resources and the player's reinforcements.</summary>
     public void QueryServerAndPrepare(Player attacker)
     {
         if (!session.UseNetwork() || !session.IsSinglePlayer)
@@ -189,7 +190,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
 
     private void OpenScreen(bool isRevenge)
     {
-        // Never reuse the screen of the last battle: its team and field are different.
+        // Never reuse the screen of the last battle, because it refers to that battle's field.
         DestroyScreen();
         // Against another player, time continues while the machine is suspended. The callback enables the simulation of the missed frames.
         closeScreen = GameLogicComponent.Screens.OpenBattle(isRevenge, session.IsSinglePlayer ? null : session.SetupBattleSuspendSaveData);

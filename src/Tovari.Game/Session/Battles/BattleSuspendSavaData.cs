@@ -35,7 +35,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     public void Clear() => (phase, deffFrame) = (Phase.None, 0);
 
     /// <summary>Called after a suspension. Counts the missed frames, which are simulated later.</summary>
-    /// <returns>False when the battle would be over by now.</returns>
+    /// <returns>False if the player has missed at least as many frames as the battle has left.</returns>
     public bool TryResume(TimeSpan missedTime)
     {
         if (phase == Phase.None)
@@ -48,6 +48,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
         return true;
     }
 
+    /// <summary>Skips the missed part of the preparation, or simulates missed frames of the assault. Called in each fixed update.</summary>
     public void CollectionSuspend()
     {
         if (deffFrame == 0 || phase != Phase.ScreenOpen || session.Field?.BattlePlayer is not { } battle)
@@ -64,7 +65,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
         {
             var before = clock.GameTime;
             session.LogicUpdate(Player.Instance!);
-            // The battle is paused while something is loaded: simulate the rest later.
+            // The battle hasn't advanced, for example because something is loading: simulate the rest later.
             if (clock.GameTime == before)
                 return;
         }

@@ -4,7 +4,7 @@ namespace Velmora;
 
 public static partial class SoundManager
 {
-    /// <summary>The music for the current battle. Score events and the last stage of each main story chapter have their own.</summary>
+    /// <summary>The music for the current battle. Score events and the last stages of the main story's chapters have special music.</summary>
     public static BGMClips BattleMusic
     {
         get
