@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Messages to the player from friends, other players and the operator, oldest first.</summary>
+/// <summary>Friend requests to the player and letters from the operator, oldest first.</summary>
 public class DirectMessageCache : PostCache<DirectMessage>
 {
     public static DirectMessageCache Instance => World.Current.State<DirectMessageCache>();

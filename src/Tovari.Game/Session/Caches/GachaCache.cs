@@ -16,10 +16,10 @@ public class GachaCache
         ? lineup!
         : throw new InvalidOperationException("'IsNeedUpdateLineupCache' is true. please use 'GetLineup' method.");
 
-    /// <summary>Also discards a pending request, whose answer won't arrive any more.</summary>
+    /// <summary>Also stops waiting for a pending request, because its connection has been closed.</summary>
     public void Clear() => (lineup, isProcessGetLineup) = (null, false);
 
-    /// <param name="callback">Not called after an error, without a server, or while an earlier request is pending.</param>
+    /// <param name="callback">Never called if the request fails, if an earlier request is still pending, or without a server.</param>
     public void GetLineup(Action<GachaLineup> callback)
     {
         if (CanUseLineupCache)

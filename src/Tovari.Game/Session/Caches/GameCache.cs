@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A copy of a list on the server. Notifications keep it up to date until the end of the session. Some lists have a badge that shows the number of
-/// new entries.
+/// A copy of a list on the server. Notifications keep it up to date until it is cleared. Some lists have a badge that shows the number of new
+/// entries.
 /// </summary>
 public abstract class GameCache<T> where T : class
 {
@@ -17,14 +17,19 @@ public abstract class GameCache<T> where T : class
     private readonly List<Action> earlyNotifications = [];
     private bool isLoading;
 
+    /// <summary>Raised when the list has been received.</summary>
     public event Action CreatedObservers = static () => { };
+
+    /// <summary>Raised for new posts (see <see cref="PostCache{T}"/>), but not for new friends and battles.</summary>
     public event Action<T> AddObservers = static _ => { };
+
     public event Action<T> RemoveObservers = static _ => { };
 
     public List<T> Elements { get; } = [];
 
     public DateTime LastReadDate { get; private set; }
 
+    /// <summary>Whether <see cref="Create"/> was called, and <see cref="Clear"/> wasn't called since.</summary>
     public bool IsCreated { get; private set; }
 
     /// <summary>Whether the list has been received.</summary>
@@ -94,10 +99,10 @@ public abstract class GameCache<T> where T : class
             BatchCountManager.Instance.UpdateBatchCounts(type, GetNotifyCount());
     }
 
-    /// <summary>Registers for the notifications that change the list.</summary>
+    /// <summary>Registers the handlers for notifications from the server.</summary>
     protected abstract void Subscribe();
 
-    /// <summary>Requests the list from the server.</summary>
+    /// <summary>Starts to load <see cref="Elements"/>.</summary>
     protected abstract void Load();
 
     protected virtual int GetNotifyCount() => 0;

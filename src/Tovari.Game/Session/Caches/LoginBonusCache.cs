@@ -2,13 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A login bonus that waits to be shown.</summary>
+/// <summary>A login bonus that the player has received.</summary>
 public readonly record struct LoginBonusResult(LoginBonusCampaign Campaign, int TotalDayCount, LoginBonusUIType LoginBonusUIType, QuestCondition[]? QuestConditions);
 
-/// <summary>The login bonuses that the server has given and the player hasn't seen yet.</summary>
+/// <summary>Caches the campaigns for login bonuses, and stores received bonuses until they are passed to the home screen.</summary>
 public partial class LoginBonusCache
 {
-    /// <summary>The waiting bonuses, with the id of the player who received them, because another player may use this machine next.</summary>
+    /// <summary>Bonuses for the home screen, with the id of the player who received them, because another player may use this machine next.</summary>
     private readonly Queue<(long UserId, LoginBonusResult Result)> resultQueue = [];
 
     /// <summary>Bonuses whose campaign hasn't been loaded yet.</summary>
@@ -26,7 +26,7 @@ public partial class LoginBonusCache
     /// <summary>Clears the campaigns, which may change until the next login. Bonuses that weren't shown yet are kept.</summary>
     public void Clear() => setting = null;
 
-    /// <summary>Passes the campaigns to the callback, which is never called without a server or after an error.</summary>
+    /// <summary>Passes the campaigns to the callback, which is never called without a server or if the request fails.</summary>
     public void GetSetting(Action<LoginBonusSetting> callback)
     {
         if (setting != null)

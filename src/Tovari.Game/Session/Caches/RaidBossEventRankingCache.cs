@@ -10,7 +10,7 @@ public class RaidBossEventRankingCache : RankingCache<(RaidBossEventRankingType,
 
     public static RaidBossEventRankingCache Instance => World.Current.State<RaidBossEventRankingCache>();
 
-    /// <summary>False, so that the player doesn't have to wait each time the raid's main screen appears and requests the rank.</summary>
+    /// <summary>False, so that the player doesn't have to wait when the raid's main screen requests his rank.</summary>
     protected override bool BlocksInput => false;
 
     /// <summary>While the final ranks are being calculated, the ranking is empty.</summary>

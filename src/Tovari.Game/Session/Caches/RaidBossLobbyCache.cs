@@ -66,7 +66,7 @@ public static class RaidBossLobbyCache
             lobby.RaiseUpdated(cached);
             return;
         }
-        // Doesn't block the player, because battles of others cause such updates all the time.
+        // Doesn't block the player's input, because battles of other players can cause this request at any time.
         var answer = Session!.ExecuteRaidBossEventService(new GetRaidBossEventMapCommand(notify.MapId));
         Session!.AddFutureObservers(answer, () =>
         {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Rankings from the server, usually cached for a minute.</summary>
+/// <summary>Rankings from the server. A cached ranking counts as outdated after a minute.</summary>
 public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TRanking : class, IRanking
 {
     public static readonly TimeSpan CACHE_EXPIRE_TIME = TimeSpan.FromMinutes(1);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The player's state in the current score event, from the server or, offline, from his own record.</summary>
+/// <summary>The player's state in one score event, from the server or, offline, from <see cref="Player"/>.</summary>
 public class ScoreEventPlayerCache
 {
     private int? eventId;

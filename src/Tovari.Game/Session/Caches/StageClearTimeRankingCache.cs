@@ -9,7 +9,7 @@ public class StageClearTimeRankingCache : RankingCache<(int StageId, int Snapsho
 
     public static StageClearTimeRankingCache Instance => World.Current.State<StageClearTimeRankingCache>();
 
-    /// <param name="snapshotVersion">0 for the current ranking; otherwise the version of a stored one.</param>
+    /// <param name="snapshotVersion">0 for the current ranking; otherwise the number of a finished prize period.</param>
     /// <inheritdoc cref="RankingCache{TKey, TRanking}.Get"/>
     public void GetData(int stageId, int snapshotVersion, bool forceUseCache, Action<StageClearTimeRankingData?> callback)
     {

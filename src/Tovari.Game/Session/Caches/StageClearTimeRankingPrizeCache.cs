@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The stages whose fastest players win prizes, as reported by the server. Without a server, no callback is called.</summary>
 public class StageClearTimeRankingPrizeCache
 {
-    private static readonly TimeSpan pause = TimeSpan.FromHours(1);
+    private static readonly TimeSpan requestInterval = TimeSpan.FromHours(1);
 
     private Dictionary<int, StageClearTimeRankingPrizeHeaderData>? datas;
 
@@ -48,6 +48,6 @@ public class StageClearTimeRankingPrizeCache
     public void RefreshNeedUpdateTime()
     {
         var running = datas?.Values.Where(static prize => !prize.IsClosed).Select(static prize => prize.SnapshotTimestamp);
-        needUpdateTime = running == null ? DateTime.MinValue : running.DefaultIfEmpty(TimeService.GetCurrentServerTime() + pause).Min();
+        needUpdateTime = running == null ? DateTime.MinValue : running.DefaultIfEmpty(TimeService.GetCurrentServerTime() + requestInterval).Min();
     }
 }

@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The posts on one user's timeline (message board), oldest first.</summary>
+/// <summary>The latest posts on one user's timeline (message board), oldest first.</summary>
 public class TimeLineCache : PostCache<TweetMessage>
 {
     private const int MaxPosts = 100;
 
     private TimeLineCache(long userId) => UserId = userId;
 
-    /// <summary>Raised with a reinforcement request when its author's castle has more or less room for units.</summary>
+    /// <summary>Raised with a reinforcement request when the server reports how full its author's castle is.</summary>
     public event Action<ReinfTweetMessage> UpdateReinforcementObservers = static _ => { };
 
     public long UserId { get; }
@@ -36,10 +36,10 @@ public class TimeLineCache : PostCache<TweetMessage>
         CurrentBoards.ByUser.Clear();
     }
 
-    /// <summary>Returns the copies of a post on all boards that contain it.</summary>
+    /// <summary>Returns the copies of a post on all cached boards.</summary>
     public static List<TweetMessage> GetTweetMessages(long tweetId) => [.. CurrentBoards.ByUser.Values.Select(board => board.GetBy(tweetId)).OfType<TweetMessage>()];
 
-    /// <summary>Sets the board that the player is looking at; null for none. New posts on it don't change the badge.</summary>
+    /// <summary>Sets the displayed board; null for none. <see cref="AddTweet"/> doesn't update the badge for posts on it.</summary>
     public static void ChangeCurrentView(TimeLineCache? timeLineCache) => CurrentBoards.ViewedTimeLine = timeLineCache;
 
     public void AddTweet(TweetMessage tweet)
@@ -83,6 +83,7 @@ public class TimeLineCache : PostCache<TweetMessage>
         });
     }
 
+    /// <summary>Returns whether the post belongs on this board. A post without a list of boards belongs on all of them.</summary>
     private bool CanContains(TweetMessage tweet) => tweet.TimeLineOwnerIds?.Contains(UserId) != false;
 
     private TweetMessage? GetBy(long id) => Elements.Find(post => post.Id == id);

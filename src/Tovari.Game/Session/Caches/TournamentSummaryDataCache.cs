@@ -9,11 +9,12 @@ public class TournamentSummaryDataCache
 
     public static TournamentSummaryDataCache Instance => World.Current.State<TournamentSummaryDataCache>();
 
-    /// <summary>Whether the player has seen the latest result. Also true if there is no result.</summary>
+    /// <summary>False if this cache has loaded a summary with a new result that the player hasn't seen yet.</summary>
     public bool IsOpenedResultPop { get; set; } = true;
 
     public void ClearData() => (data, IsOpenedResultPop) = (null, true);
 
+    /// <summary>Passes the summary to the callback. If none is cached, requests it first.</summary>
     /// <param name="callback">Not called after an error, or while the player's castle level is too low for tournaments.</param>
     public void UpdateToExecute(Action<TournamentSummaryData> callback)
     {

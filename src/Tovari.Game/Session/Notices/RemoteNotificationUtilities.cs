@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Push notifications from the operator to all players.</summary>
+/// <summary>Registers this device for push notifications from the operator.</summary>
 public static class RemoteNotificationUtilities
 {
     private const string Topic = "all";
@@ -30,7 +30,7 @@ public static class RemoteNotificationUtilities
         };
     }
 
-    /// <summary>Subscribes or unsubscribes, according to the player's setting.</summary>
+    /// <summary>Subscribes to the notifications for all players, or unsubscribes if the player has switched off notifications.</summary>
     public static void ApplyTopicsState()
     {
         if (GameEnvironment.GetGameLogicComponent() is not { } session)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Handles notifications about units that friends have sent. In the player's base, these units also stroll around.</summary>
+/// <summary>Handles notifications about the units in the player's reinforcement castle, and updates those that stroll through his base.</summary>
 internal sealed class ReinforcementNotificationHandler(GameLogicComponent session)
 {
     private static ReinforcementCastle Castle => Player.Instance!.Field.GetAnyMapElement<ReinforcementCastle>()!;

@@ -10,6 +10,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
     private const string NextStepsMessage = "タイトルの「データ引継ぎ」で取り戻すか、\n新しく始めることができます。";
     private const string OutdatedVersionMessage = "最新バージョンにアップデートしてください。";
 
+    /// <summary>Whether the login was repeated after an attack on the player's town.</summary>
     private bool isTriedLogin;
 
     public void BeginCertification()
@@ -43,7 +44,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
     {
         if (result.Error == LoginResult.ErrorType.Attacked && !Loader.IsReady)
         {
-            // The window with the remaining time of the attack has its own background, which must not appear while the loading screen fades.
+            // The window with the remaining time of the attack has its own background, which must not appear while the loading screen fades in.
             session.StartCoroutine(SessionRoutines.WaitUntil(static () => Loader.IsReady, () => OnLoginAnswered(result, certification)));
             return;
         }

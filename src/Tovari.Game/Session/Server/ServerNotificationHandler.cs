@@ -30,7 +30,7 @@ internal sealed class ServerNotificationHandler(GameLogicComponent session)
         session.ReplaceNotificationReceiver<NeedRefleshTimeLineNotify>(static _ => TimeLineCache.GetOwn().Refresh());
     }
 
-    /// <summary>Called when the player's record is loaded.</summary>
+    /// <summary>Called after the player's record was loaded, because the handlers use it.</summary>
     public void RegisterPlayerHandlers()
     {
         session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => GameLogicComponent.Screens.EnqueueLoginBonus(notice));

@@ -9,7 +9,7 @@ internal sealed class ServerPlayerLoader(GameLogicComponent session)
         MoveSceneKPIManager.Instance.Initialize();
         new ServerNotificationHandler(session).RegisterConnectionHandlers();
         FetchPlayer(start);
-        // Requested early, because the first screens use these services.
+        // Requested in advance, so that commands for these services can be sent without delay.
         session.CacheServiceExecutor<FriendService>(null);
         session.CacheServiceExecutor<QuestService>(null);
         session.CacheServiceExecutor<BattleService>(null);

@@ -63,7 +63,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     public void Add<SERVICE>(ServiceExecutor<SERVICE> executor) => executors[typeof(SERVICE)] = executor;
 
     /// <summary>
-    /// Sends a command to a service whose executor was received. Without a connection, returns a future that never completes instead of throwing an
+    /// Sends a command to a service whose executor is available. Without a connection, returns a future that never completes instead of throwing an
     /// exception, because closing screens may still send commands.
     /// </summary>
     public IFunctionFuture<T> ExecuteImmediately<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>
@@ -95,7 +95,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         return future;
     }
 
-    /// <param name="cachedCallback">Called when the request for the executor has ended; immediately if it was sent before.</param>
+    /// <summary>Returns the service's executor; null if it hasn't been received. Requests the executor if necessary.</summary>
+    /// <param name="cachedCallback">Called when the new request for the executor has ended; immediately if no new request is necessary.</param>
     public ServiceExecutor<SERVICE>? GetOrTryCache<SERVICE>(Action? cachedCallback)
     {
         if (executors.TryGetValue(typeof(SERVICE), out var cachedExecutor))
@@ -159,7 +160,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         var error = future.Exception;
         try
         {
-            // Run the action with the command's time as the current time, because the server has used it for the same changes to the player's record.
+            // Use the command's time for the action as well, because the server has used it for the same changes to the player's record.
             if (future is TransportCommandExecutor.TransportFuture { Command: ServiceFunctionCommand { CommandTime: var time } } && time != default)
                 TimeService.RunWithCommandTime(time, action);
             else
