@@ -58,12 +58,15 @@ public class BGMInfo(string label)
     }
 }
 
+/// <summary>The files for one part of a <see cref="BGMInfo"/>: the music itself or the ambient sounds.</summary>
 public class BGMAudioSourceInfo
 {
     public string IntroFileName { get; set; } = "";
     public float IntroVolume { get; set; }
     public string LoopFileName { get; set; } = "";
     public float LoopVolume { get; set; }
+
+    /// <summary>Whether the files are in <c>LocalData</c>, which is available before any download.</summary>
     public bool IsInternal { get; set; }
 
     public bool HasIntro => IntroFileName != "";

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Reads a table of sounds, in which each owner, such as a unit or a building, has sounds for several events.</summary>
+/// <summary>Reads a table that assigns sounds to the events of their owners, such as units or buildings.</summary>
 internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parseOwner) where TType : struct, Enum
 {
     /// <summary>Returns the name of an event type in the table; null for a type that the table doesn't contain.</summary>
     public Func<TType, string?> GetName { get; init; } = static type => type.ToString();
 
-    /// <summary>The event types whose sounds are voices. All other sounds are effects.</summary>
+    /// <summary>The event types whose files are in the folder for voices. All other files are in the folder for effects.</summary>
     public TType[] VoiceTypes { get; init; } = [];
 
     /// <summary>Whether to skip rows that contain <c>_mute</c> instead of a file name.</summary>

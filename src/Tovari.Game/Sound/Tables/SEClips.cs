@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sounds of the user interface and general sounds of the game, named after their events.</summary>
+/// <summary>Sounds of the user interface and general sounds of the game.</summary>
 public enum SEClips
 {
     Touch,

@@ -47,7 +47,7 @@ public class SEInfo
 
     public float FadeOutTime { get; }
 
-    /// <summary>Whether the file is part of the program instead of a download.</summary>
+    /// <summary>Whether the file is in <c>LocalData</c>, which is available before any download.</summary>
     public bool IsInternal { get; }
 
     public bool IsLoop { get; }

@@ -10,14 +10,14 @@ public partial class SoundCatalogue
     private const string BuildingSEPath = "Sounds/BuildingSE.csv";
     private const string SpellSEPath = "Sounds/SpellSE.csv";
     private const string BranchSEPath = "Sounds/BranchSE.csv";
-    private const string SkillSE = "Sounds/SkillSE.csv";
+    private const string SkillSEPath = "Sounds/SkillSE.csv";
 
     /// <summary>The key contains the id of the card type.</summary>
     public Dictionary<(int, UnitSEType), List<SEInfo>> Units { get; private set; } = [];
 
     public Dictionary<(int, GeneralSEType), List<SEInfo>> Generals { get; private set; } = [];
 
-    /// <summary>The key contains the name that <see cref="SoundManager.GetMapElementPrefabName"/> returns for the building.</summary>
+    /// <summary>The key contains the name that <see cref="SoundManager.GetMapElementPrefabName"/> returns for the building or obstacle.</summary>
     public Dictionary<(string, BuildingSEType), List<SEInfo>> Buildings { get; private set; } = [];
 
     public Dictionary<(int, SpellSEType), List<SEInfo>> Spells { get; private set; } = [];
@@ -57,7 +57,7 @@ public partial class SoundCatalogue
         Skills = new OwnerSoundReader<string, SkillSEType>(static key => key)
         {
             OnUnknownType = static type => DebugLog.LogError("SkillSoundInfo : UnknownType " + type),
-        }.Read(files, SkillSE, "Id", "SkillSoundInfo");
+        }.Read(files, SkillSEPath, "Id", "SkillSoundInfo");
     }
 
     /// <summary>
@@ -72,7 +72,7 @@ public partial class SoundCatalogue
         _ => type.ToString(),
     };
 
-    /// <summary>Keeps only the last sound of each event. Used for buildings and spells, which may only have one sound per event.</summary>
+    /// <summary>Keeps only the last sound of each event. Used for buildings and spells.</summary>
     private static Dictionary<TKey, List<SEInfo>> KeepLastSounds<TKey>(Dictionary<TKey, List<SEInfo>> sounds) where TKey : notnull
         => sounds.ToDictionary(static entry => entry.Key, static entry => entry.Value[^1..]);
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Contains all sounds of the game.</summary>
+/// <summary>Contains the tables of music, effects and voices, and the settings for sound scenes and audio sources.</summary>
 public partial class SoundCatalogue
 {
     private const string BGMSettingsPath = "Sounds/BGMSettings.csv";
@@ -26,7 +26,7 @@ public partial class SoundCatalogue
 
     public Dictionary<ReinforcementSEType, SEInfo> Reinforcements { get; private set; } = [];
 
-    /// <summary>Loads the sounds that the title screen needs.</summary>
+    /// <summary>Loads the sounds of the title screen, and the settings for scenes and audio sources.</summary>
     public void LoadTitleScreenSounds()
     {
         LoadScenesAndAudioSources("LocalData/");
@@ -47,7 +47,7 @@ public partial class SoundCatalogue
 
     /// <summary>Opens the files for <see cref="Read"/>.</summary>
     public static SoundFiles OpenFiles()
-        => new(BGMSettingsPath, SystemSEPath, UnitSEPath, GeneralSEPath, BuildingSEPath, SpellSEPath, BranchSEPath, SkillSE, ScenarioBGMPath, ScenarioSEPath, ReinforcementSEPath);
+        => new(BGMSettingsPath, SystemSEPath, UnitSEPath, GeneralSEPath, BuildingSEPath, SpellSEPath, BranchSEPath, SkillSEPath, ScenarioBGMPath, ScenarioSEPath, ReinforcementSEPath);
 
     /// <summary>Fills an empty catalogue. Can be called on any thread.</summary>
     public void Read(SoundFiles files)
@@ -60,7 +60,7 @@ public partial class SoundCatalogue
         Reinforcements = ReadReinforcements(files, ReinforcementSEPath);
     }
 
-    /// <summary>Adds the sounds of another catalogue. They replace existing ones.</summary>
+    /// <summary>Takes over the sounds of another catalogue. Existing music and common sounds with other keys remain.</summary>
     public void Add(SoundCatalogue other)
     {
         foreach (var (key, piece) in other.Music)

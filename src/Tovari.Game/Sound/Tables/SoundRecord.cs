@@ -3,12 +3,12 @@ namespace Tovari;
 /// <summary>An entry of a table: the row with its key, and the following rows that have the same key or none.</summary>
 public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
 {
-    /// <summary>Reads a table. If the same key occurs in several places, each of them becomes a separate record.</summary>
+    /// <summary>Reads a table. If the rows of a key aren't consecutive, each group of them becomes a separate record.</summary>
     /// <param name="kind">Name of these records in the log.</param>
     public static List<SoundRecord> ReadList(SoundFiles files, string path, string keyColumn, string kind)
         => Read(files, path, keyColumn, $"SoundListInfoReader : 無効な行を取得（最初の行だけど{keyColumn}がない？）{kind}");
 
-    /// <summary>Reads a table in which the same key must not occur in several places.</summary>
+    /// <summary>Reads a table in which the rows of each key must be consecutive.</summary>
     /// <inheritdoc cref="ReadList"/>
     public static Dictionary<string, SoundRecord> ReadDictionary(SoundFiles files, string path, string kind)
     {

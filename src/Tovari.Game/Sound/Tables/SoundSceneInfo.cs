@@ -12,6 +12,8 @@ public enum SoundScene
 }
 
 /// <summary>The mixer's settings for a scene, and how the scene fades out at its end.</summary>
+/// <param name="TimeToReach">Duration of the fade-out, in seconds.</param>
+/// <param name="TimeToReach2">Duration of the fade-out after the player has stopped a battle, in seconds.</param>
 public record SoundSceneInfo(SoundScene Scene, string MainSnapShot, string StopAllSnapShot, float TimeToReach, float TimeToReach2)
 {
     public static SoundSceneInfo Read(CSVReader.CSVLine line)

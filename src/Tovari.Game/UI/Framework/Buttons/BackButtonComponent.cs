@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Clicks the button on its object when the player presses Escape, unless the button can't be touched at that moment. For screens without a window.
+/// Clicks the button on its object when the player presses Escape, unless the interface ignores touches at that moment. For screens without a window.
 /// </summary>
 public class BackButtonComponent : Component, IBackHandler
 {

@@ -10,7 +10,7 @@ public static partial class GameObjectExtension
     {
         foreach (var element in go.GetComponentsInChildren<T>(includeInactive))
         {
-            // An element that was never active has no root object yet.
+            // The default root object is only set when the element first becomes active.
             var root = element.rootObject.Exists() ? element.rootObject : element.SceneObject;
             if (root.Name == name)
                 return element;

@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Numbers of the actions that buttons in templates can perform. Links on news pages contain the same numbers.</summary>
+/// <summary>
+/// Numbers for the actions of buttons in templates and of links on news pages. Those without a <see cref="UIActionAttribute"/> have no effect.
+/// </summary>
 public enum UIActionType : byte
 {
     CloseThisPopupWindowUIAction = 1,
@@ -47,15 +49,15 @@ public enum UIActionType : byte
 }
 
 /// <summary>
-/// Registers an action under its number. Can be applied to an action class with a parameterless constructor, or to a static method without parameters
-/// that creates the action.
+/// Registers an action under its number. Can be applied to an action class with a parameterless constructor or, in an action class, to a public
+/// static method without parameters that creates the action.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Method)]
 public sealed class UIActionAttribute(UIActionType type) : Attribute
 {
     public UIActionType Type { get; } = type;
 
-    /// <summary>Whether news pages can perform the action, too. Only for menus, because pages come from outside the game.</summary>
+    /// <summary>Whether news pages can perform the action, too. Only for menus, because the pages can come from a server.</summary>
     public bool AllowedInNewsPages { get; init; }
 }
 

@@ -5,6 +5,7 @@ namespace Tovari;
 
 public class VKUIBaseButtonComponent : VKUIElementComponentNGUI
 {
+    /// <summary>Whether a <see cref="VKUIButtonComponent"/> plays its sound when clicked.</summary>
     public bool IsEnabledTouchSE { get; set; } = true;
 }
 

@@ -34,7 +34,7 @@ public class VKUIButtonColor : Component
 
         public Color pressedColor => MultiplyDefaultColor(1.125f, 1.125f, 1.125f);
 
-        // Differs clearly from the colour of the enabled state, and is violet like the shadows in the game.
+        // Darker and more violet than in the enabled state, so that the difference is clear.
         public Color disabledColor => IsLacquer ? MultiplyDefaultColor(0.53f, 0.47f, 0.57f) : MultiplyDefaultColor(0.62f, 0.53f, 0.76f);
 
         public Color GetColor(State state) => state switch
@@ -105,10 +105,7 @@ public class VKUIButtonColor : Component
         }
     }
 
-    /// <summary>
-    /// Returns whether the widget is the lacquered face of a button. Tabs don't count: on their dark background, stronger shading would look like a
-    /// hole.
-    /// </summary>
+    /// <summary>Returns whether the widget is the lacquered face of a button. Tabs don't count: they would become too dark when disabled.</summary>
     private static bool IsLacquer(Widget widget)
         => widget is SpriteWidget { SpriteName: { } name } && name != "button_tab" && name.StartsWith("button", StringComparison.Ordinal);
 

@@ -5,7 +5,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The button that nearly every screen uses. Shows by colour and animation whether it is pressed or disabled, and plays a sound when clicked.
+/// The standard button of the interface. Shows by colour and animation whether it is pressed or disabled, and plays a sound when clicked.
 /// </summary>
 public class VKUIButtonComponent : VKUIBaseButtonComponent
 {
@@ -44,7 +44,10 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
 
     private bool removeButtonAnimation;
     private bool isStatic;
+
+    /// <summary>Whether <see cref="OnStart"/> was called. Until then, changes of <see cref="IsEnabled"/> aren't animated.</summary>
     private bool calledStartInternal;
+
     private VKUIButtonColor.State state;
 
     public VKUIButtonColor? buttonColor { get; private set; }
@@ -110,7 +113,8 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
             UpdateEnabledColor(buttonColor, false);
     }
 
-    /// <summary>Determines again which widgets are tinted. Called after a screen has changed them.</summary>
+    /// <summary>Determines again which widgets are tinted. Called by screens that have changed the contents of the button.</summary>
+    /// <param name="forceRefreshColor">Whether to remove the widgets' colour animations. If false, widgets with an animation aren't tinted.</param>
     public void UpdateUIButtonColor(bool forceRefreshColor)
     {
         if (!buttonColor.Exists() || !EffectTarget.ActiveInHierarchy)
@@ -135,7 +139,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         buttonColor = null;
     }
 
-    /// <summary>Turns the button into a picture that doesn't react to touches.</summary>
+    /// <summary>Turns the button into a picture that can't be clicked.</summary>
     public void MakeStatic()
     {
         isStatic = true;

@@ -25,11 +25,13 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, ISortedGridItem
 
     public VKUIElementEvent ElementDestroyEvent { get; private set; } = new();
 
+    /// <summary>The handlers of <see cref="ElementDestroyEvent"/> that <see cref="CacheEvents"/> has saved; null if none are saved.</summary>
     public VKUIElementEvent? CacheElementDestroyEvent { get; private set; }
 
-    /// <summary>Identifies the element in its list or grid. Usually its position.</summary>
+    /// <summary>Identifies the element, such as its position in a list or the id of its contents. Sorted grids are ordered by this number.</summary>
     public virtual int Index { get; set; }
 
+    /// <summary>The second sorting criterion, for elements with the same <see cref="Index"/>.</summary>
     public int SubIndex { get; set; }
 
     /// <summary>The view that has this element as its window frame; null for other elements.</summary>

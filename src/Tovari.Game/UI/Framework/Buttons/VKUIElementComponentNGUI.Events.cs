@@ -23,7 +23,10 @@ public partial class VKUIElementComponentNGUI
 
     public event Action<VKUIElementComponent> FlickCancelEvent = DoNothing;
 
-    /// <summary>Raised with true when lifting the finger would cause a flick in that direction, and with false when it no longer would.</summary>
+    /// <summary>
+    /// Raised with true when lifting the finger would cause a flick in that direction, and with false when it no longer would. Requires
+    /// <see cref="UseChangeAvailableFlickEvent"/>.
+    /// </summary>
     public event Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlickEvent = static (_, _, _) => { };
 
     protected bool HasClickHandler => ClickEvent != DoNothing;

@@ -10,8 +10,8 @@ namespace Tovari;
 public partial class VKUIElementComponentNGUI
 {
     /// <summary>
-    /// Time for which new elements ignore clicks if <see cref="AllowsRepeatedClicks"/> is set, in seconds. It is longer than most double clicks, but
-    /// shorter than the interval between clicks of a player who clicks three times per second.
+    /// Time for which new elements ignore clicks if <see cref="AllowsRepeatedClicks"/> is set, in seconds. Long enough to ignore the second of two
+    /// quick clicks, but short enough for a player who clicks three times per second.
     /// </summary>
     private const double RepeatedClickIgnoreTime = 0.18;
 
@@ -19,7 +19,7 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>
     /// Whether a click on this element opens a similar one in the same place, such as the purchase button for the next wall. Players click there
-    /// repeatedly on purpose, so the new element usually ignores clicks only for <see cref="RepeatedClickIgnoreTime"/>.
+    /// repeatedly on purpose, so these elements can have a shorter <see cref="IgnoreTime"/>.
     /// </summary>
     public bool AllowsRepeatedClicks { get; set; }
 
@@ -28,7 +28,7 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>
     /// Time for which the element ignores clicks after the previous click or its own creation, whichever is later, in seconds. Shorter if
-    /// <see cref="AllowsRepeatedClicks"/> is set, unless the element appeared late after that click.
+    /// <see cref="AllowsRepeatedClicks"/> is set, unless the element appeared more than <see cref="RepeatedClickIgnoreTime"/> after that click.
     /// </summary>
     private double IgnoreTime
         => AllowsRepeatedClicks && CreatedTime - PreviousClick.Time <= RepeatedClickIgnoreTime ? RepeatedClickIgnoreTime : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
@@ -51,8 +51,8 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>
     /// Returns whether to ignore a click, because it is the second one of a double click on something else, or because the element or its popup has
-    /// only just appeared. Clicks away from the previous one are only ignored if <see cref="AdvancesTextOnTap"/> is set. A double click on a back
-    /// button goes back two windows, because these buttons are in the same position in all windows.
+    /// only just appeared. Clicks away from the previous one are only ignored if <see cref="AdvancesTextOnTap"/> is set. The second click on a back
+    /// button isn't ignored, so that a double click goes back two windows.
     /// </summary>
     internal bool IsUnintendedClick(Vector2 position)
         => (AdvancesTextOnTap || IsAtLastClick(position)) && !IsOnClickedPanel
