@@ -13,12 +13,15 @@ public enum ReinforcementSEType
 /// <summary>Selects the sounds of approaching reinforcements, depending on their units.</summary>
 public static class ReinforcementSESettings
 {
+    // Thresholds in percent of all units.
     private const int PLAY_PERCENTAGE_BASE_RUMBLING = 50;
     private const int PLAY_PERCENTAGE_BASE_HORSESHOE = 30;
     private const int PLAY_PERCENTAGE_BASE_FOOTSTEPS = 30;
     private const int PLAY_PERCENTAGE_ARMOR = 20;
     private const int PLAY_PERCENTAGE_MACHINE = 20;
     private const int PLAY_PERCENTAGE_BUSTLE = 50;
+
+    /// <summary>Minimum number of units for <see cref="ReinforcementSEType.BUSTLE"/>.</summary>
     private const int PLAY_UNIT_COUNT_BUSTLE = 4;
 
     /// <summary>The sounds that units of each branch make. Mages make none: they only count towards the total number of units.</summary>

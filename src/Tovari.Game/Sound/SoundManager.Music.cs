@@ -15,12 +15,12 @@ public static partial class SoundManager
 
     public static BGMClips TownMusic => IsEvening ? BGMClips.FieldEvening : BGMClips.Field;
 
-    /// <summary>Plays the music from its start. If it is already playing, it simply continues.</summary>
+    /// <summary>Plays the music from its start. If it is already playing in this scene, it simply continues.</summary>
     public static void PlayBGM(BGMClips clip, SoundScene scene, Action? onPlayed = null) => PlayBGM(clip.ToString(), scene, onPlayed);
 
     /// <summary>
-    /// Plays the music of a window over the town, or of the town itself if <paramref name="window"/> is null. Each piece continues where it was
-    /// interrupted.
+    /// Plays the music of a window over the town, or of the town itself if <paramref name="window"/> is null. Only has an effect in
+    /// the scene <see cref="SoundScene.FIELD"/>. Until the scene changes, each piece continues where it was interrupted.
     /// </summary>
     public static void PlayTownBGM(BGMClips? window = null)
     {
@@ -33,7 +33,7 @@ public static partial class SoundManager
     /// <inheritdoc cref="PlayBGM(BGMClips, SoundScene, Action?)"/>
     public static void PlayBGM(LocalBGMClips clip, SoundScene scene) => PlayBGM(clip.ToString(), scene, null);
 
-    /// <param name="audioClip">Replaces the music file of the label; null to play this file.</param>
+    /// <param name="audioClip">The clip to play instead of the label's music file; null to play the file.</param>
     public static void PlayScenarioBGM(string label, AudioClip? audioClip, float fadeInTime, float fadeOutTime)
     {
         if (!IsCreated || Find(Catalogue.ScenarioMusic, label, "Not exist BGM label: ") is not { } piece)

@@ -49,7 +49,7 @@ public static partial class SoundManager
 
     public static void PlaySpellSE(SpellType spellType, SpellSEType type) => Play(Catalogue.Spells.GetValueOrDefault((spellType.Id, type)));
 
-    /// <summary>Mutes the loops of buildings while a battle or replay is paused. They continue afterwards.</summary>
+    /// <summary>Mutes or unmutes the loops of buildings. They are muted while a battle or replay is paused.</summary>
     public static void SetLoopsMuted(bool isMuted)
     {
         if (IsCreated)

@@ -122,7 +122,7 @@ public static partial class SoundManager
 
     public static SoundSceneInfo? GetSceneInfo(SoundScene scene) => Find(Catalogue.Scenes, scene, "Not fount SoundScene: ");
 
-    /// <param name="isInternal">Whether the file is part of the program instead of a download.</param>
+    /// <param name="isInternal">Whether the file is in the folder LocalData, which is never downloaded.</param>
     public static AudioClip GetAudioClip(string filePath, bool isInternal) =>
         FindAudioClip(filePath, isInternal) ?? throw new FileNotFoundException("audioClipの取得に失敗: " + filePath);
 
@@ -147,6 +147,7 @@ public static partial class SoundManager
         return setting;
     }
 
+    /// <summary>Mutes and unmutes the types of sound. Doesn't save the settings.</summary>
     public static void SetSoundSetting(SoundSetting setting)
     {
         if (!IsCreated)

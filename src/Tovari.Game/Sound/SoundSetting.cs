@@ -1,5 +1,6 @@
 namespace Tovari;
 
+/// <summary>The types of sound that the player can mute: background music, sound effects and voices.</summary>
 public enum SoundType
 {
     BGM,
@@ -44,5 +45,6 @@ public class SoundSetting
 [WireType]
 public class SoundTypeSetting
 {
+    /// <summary>Whether the player has muted this type of sound.</summary>
     public bool EnableMute;
 }

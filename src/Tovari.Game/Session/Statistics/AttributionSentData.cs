@@ -12,7 +12,7 @@ public class AttributionSentData
 
     public int TournamentScore { get; set; }
 
-    /// <summary>The day of the last login.</summary>
+    /// <summary>The local date of the last reported login.</summary>
     public DateTime LoginDate { get; set; }
 
     /// <summary>Time at which the last reported friend was added.</summary>

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Reports the progress of players to a service that counts installations. Without the service's library, as on desktops, nothing is
+/// Reports the player's progress and actions to a service that counts installations. Without the service's library, as on desktops, nothing is
 /// reported.
 /// </summary>
 public static class AttributionUtils
@@ -44,7 +44,7 @@ public static class AttributionUtils
         LogService.LogOnClient("Installations and events are reported");
     }
 
-    /// <summary>Counts one login a day.</summary>
+    /// <summary>Passes the user's id to the service, and reports the first login of each day.</summary>
     public static void OnLogin(long userId)
     {
         if (!IsInitialized)
@@ -124,6 +124,8 @@ public static class AttributionUtils
     private static void SaveSentData() => FileUtils.SaveLatestFile(GameLogicComponent.attributionFilenames, SerializeUtils.GetByteArray(SentData));
 
     /// <summary>Reports all steps up to the score, except those that were reported before.</summary>
+    /// <param name="border">Distance between two steps.</param>
+    /// <param name="callback">Stores the last reported step.</param>
     private static void TrackScore(int score, Func<AttributionSentData, int> getSent, int border, string label, Action<AttributionSentData, int> callback)
     {
         if (!IsInitialized || score < getSent(SentData) + border)

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Uploads the client log to the server.</summary>
 public static partial class ClientLogManager
 {
-    /// <summary>Returns the queue for all uploads in the background.</summary>
+    /// <summary>Returns the queue that uploads logs and statistics in the background.</summary>
     public static ClientLogSenderComponent GetSenderComponent()
     {
         var uploads = World.Current.State<Uploads>();
@@ -14,7 +14,9 @@ public static partial class ClientLogManager
         return uploads.Queue;
     }
 
-    /// <summary>Loads the log of the last run and starts to record errors. Can be called again.</summary>
+    /// <summary>
+    /// Loads the unsent log of the last run and starts to record errors. In a game with a server, also enables uploads. Can be called again.
+    /// </summary>
     public static void Initialize()
     {
         GetRecorder().Load();

@@ -3,7 +3,9 @@ namespace Tovari;
 /// <summary>Sends logs to the server, and keeps them in a file until they have arrived.</summary>
 public class ClientLogSender(ClientLogSenderComponent queue)
 {
+    /// <summary>The logs that the server hasn't received yet.</summary>
     private ClientLog[] sendLogs = [];
+
     private int uploadingCount;
 
     /// <summary>Queues the logs, together with those that are still waiting for their upload.</summary>
@@ -40,7 +42,7 @@ public class ClientLogSender(ClientLogSenderComponent queue)
             : null;
     }
 
-    /// <summary>Sends the logs that weren't part of the upload.</summary>
+    /// <summary>Removes the uploaded logs and sends the others.</summary>
     private void OnSucceeded()
     {
         var remainingLogs = sendLogs[uploadingCount..];

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public class ClientLogSenderComponent : Component
 {
-    /// <summary>The result of a failed upload.</summary>
+    /// <summary>The result with which the server rejects an upload.</summary>
     private const int RejectedResult = -1;
 
     private static readonly WaitSeconds PauseAfterFailure = new(10);

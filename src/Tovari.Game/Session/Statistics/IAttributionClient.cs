@@ -6,12 +6,12 @@ public interface IAttributionClient
     /// <summary>The id that the library has assigned to this installation; empty until then.</summary>
     string InstallationId { get; }
 
-    /// <param name="isDebug">Whether the events come from a developer and must be counted separately.</param>
+    /// <param name="isDebug">Whether to run in debug mode. True for the server types LOCAL and TEST.</param>
     void Start(string currencyCode, bool isDebug);
 
     void SetCustomerUserId(string userId);
 
-    /// <summary>Requests how the player found the game. The answer is passed to the callbacks on the main thread.</summary>
+    /// <summary>Requests how the player found the game. The answer is passed to the callbacks.</summary>
     void RequestConversionData(AttributionCallbacks callbacks);
 
     void SendEvent(string name, IReadOnlyDictionary<string, string> values);

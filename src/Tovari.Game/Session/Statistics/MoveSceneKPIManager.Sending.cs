@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sends the statistics about which screens the player visits.</summary>
+/// <summary>Sends the statistics about the screens that the player visits and the buttons that he uses.</summary>
 public partial class MoveSceneKPIManager
 {
     /// <summary>Queries which statistics the server needs. Before the first answer, none are sent.</summary>

@@ -13,9 +13,10 @@ public class AudioSourceWrapper : Component
     /// <summary>The clip that the next call of <see cref="PlayLoop"/> or <see cref="PlayScheduled"/> starts.</summary>
     public AudioClip? Clip { get; set; }
 
+    /// <summary>Whether <see cref="PlayScheduled"/> repeats the clip.</summary>
     public bool Loop { get; set; }
 
-    /// <summary>The volume outside of fades.</summary>
+    /// <summary>The volume without fades. <see cref="PlayOneShot"/> and <see cref="PlayLoop"/> multiply it by the volume of their sound.</summary>
     public float Volume { get; set; }
 
     public bool IsPlaying => Source.IsPlaying;

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>The audio sources for one type of sound: the main source, and an additional one for each loop that plays at the same time.</summary>
+/// <summary>
+/// The audio sources for one type of sound: the main source, and an additional one for each loop that <see cref="PlayLoop"/> plays at the same time.
+/// </summary>
 public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float volume)
 {
     private float volume = volume;
@@ -19,7 +21,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
     public bool IsPlaying
         => mainSource is { IsPlaying: true } || loops.Values.Any(static playing => playing.Exists(static source => source.IsPlaying));
 
-    /// <summary>The volume outside of fades. A change applies to the next sounds, not to those that are playing.</summary>
+    /// <summary>Sets <see cref="AudioSourceWrapper.Volume"/> of all sources, including those that are created later.</summary>
     public float Volume
     {
         set

@@ -5,12 +5,14 @@ using Tovari.Engine;
 namespace Velmora;
 
 /// <summary>
-/// Plays music. If a piece has an intro, its loop follows without a gap. If several pieces are requested during a change of scene, only the last one
-/// is played.
+/// Plays music and ambient sounds. If a piece has an intro, its loop follows without a gap. If several pieces are requested during a change of scene,
+/// only the last music and the last ambient sounds are played.
 /// </summary>
 public class BGMManagerComponent : BaseSoundManagerComponent
 {
+    /// <summary>The last requested piece for each type, even after it has started.</summary>
     private readonly Dictionary<AudioSourceType, BGMInfo> reservationBGMs = [];
+
     private readonly Dictionary<AudioSourceType, BGMInfo> currentBGMs = [];
 
     /// <summary>Positions at which pieces were interrupted by another one, in seconds.</summary>
@@ -33,7 +35,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
     /// <summary>Returns the position at which the piece was interrupted in this scene, in seconds; 0 if it wasn't.</summary>
     public float GetInterruptedPosition(BGMInfo piece) => interruptedPositions.GetValueOrDefault(piece);
 
-    /// <summary>Called when the scene changes, because each piece then starts from its beginning.</summary>
+    /// <summary>Makes all pieces start from their beginning again. Called when the sounds of a scene are stopped.</summary>
     public void ClearInterruptedPositions() => interruptedPositions.Clear();
 
     public void Stop(AudioSourceType type, float fadeOutTime)

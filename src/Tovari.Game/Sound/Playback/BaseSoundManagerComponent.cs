@@ -5,6 +5,7 @@ namespace Velmora;
 /// <summary>Plays sounds of one kind, which the player can mute.</summary>
 public abstract class BaseSoundManagerComponent : Component
 {
+    /// <summary>Whether the player has muted these sounds.</summary>
     public bool EnableMute { get; protected set; }
 
     public List<AudioSourceWrapperCollection> AudioSources { get; } = [];

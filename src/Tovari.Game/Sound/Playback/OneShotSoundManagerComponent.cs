@@ -7,7 +7,7 @@ namespace Velmora;
 /// <summary>Plays effects or voices. There is one instance for each of the two.</summary>
 public class OneShotSoundManagerComponent : BaseSoundManagerComponent
 {
-    /// <summary>Sounds that haven't started yet because of their delay, by the id of the element that can cancel them.</summary>
+    /// <summary>The coroutines of delayed sounds, by the id of the element that can cancel them.</summary>
     private readonly Dictionary<int, List<Coroutine>> delayedSounds = [];
 
     private bool isPaused;
@@ -33,7 +33,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
         sounds.Add(delayedSound);
     }
 
-    /// <summary>Plays the sound, after stopping the one that the same source is playing.</summary>
+    /// <summary>Plays the sound, after stopping all sounds of the same source.</summary>
     public void ForceStopAndPlay(SEInfo info, AudioClip? primaryClip)
     {
         if (EnableMute)
@@ -45,7 +45,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
         source.PlayOneShot(clip, info.Volume);
     }
 
-    /// <summary>Ends one loop of the sound, even while sounds are muted.</summary>
+    /// <summary>Ends one loop of the sound. Removes it from the count even while sounds are muted.</summary>
     public void StopLoop(SEInfo info)
     {
         if (SoundManager.TryGetAudioClip(info.Name, info.IsInternal) is not { } clip)

@@ -6,7 +6,7 @@ namespace Velmora;
 
 /// <summary>
 /// Changes the sound scene: fades out the old scene, stops its music and sounds, and applies the mixer settings of the new one. If several changes
-/// overlap, the last requested scene is used.
+/// overlap, only the settings of the last requested scene are applied.
 /// </summary>
 public class SoundSceneManagerComponent : Component
 {
@@ -16,7 +16,7 @@ public class SoundSceneManagerComponent : Component
 
     private int transitionningCount;
 
-    /// <summary>The scene that is being played.</summary>
+    /// <summary>The scene that is playing or fading out; null before the first one.</summary>
     public SoundSceneInfo? CurrentScene { get; private set; }
 
     /// <summary>The scene that was requested last.</summary>
@@ -24,7 +24,7 @@ public class SoundSceneManagerComponent : Component
 
     public bool IsTransitionning => transitionningCount > 0;
 
-    /// <param name="isExecuteSameScene">Whether to fade out and stop the scene's sounds even if the scene is already the current one.</param>
+    /// <param name="isExecuteSameScene">Whether to fade out and stop the sounds even if the last request was for the same scene.</param>
     /// <param name="isUseTimeToReach2">Whether to use the second fade-out time of the old scene.</param>
     public void ChangeScene(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2) =>
         StartCoroutine(Change(nextScene, isExecuteSameScene, isUseTimeToReach2, -1, 0));
@@ -77,7 +77,7 @@ public class SoundSceneManagerComponent : Component
         return true;
     }
 
-    /// <summary>Stops the music and sounds of the old scene. Sounds of the user interface, jingles, cut-ins and some others continue.</summary>
+    /// <summary>Stops the music and sounds of the old scene. Sounds of the user interface, jingles, cut-ins and reinforcements continue.</summary>
     private static void StopSounds()
     {
         SoundManager.BGMManagerComp.ClearInterruptedPositions();

@@ -8,7 +8,7 @@ public class SoundSkipManager
 {
     private readonly Dictionary<string, Counter> counters = [];
 
-    /// <summary>Counts the sound. Returns false if it must not be played, because the limit is reached.</summary>
+    /// <summary>Registers a request for the sound. Returns false if it must not be played, because the limit is reached.</summary>
     public bool TryAdd(SEInfo info, AudioClip clip) => FindOrCreate(info).TryAdd(clip);
 
     /// <summary>
@@ -17,7 +17,7 @@ public class SoundSkipManager
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
     /// <summary>
-    /// Called when the field is destroyed. Resets the counts and stops all loops, because the buildings can't stop theirs any more.
+    /// Called when the field is destroyed. Resets the counts and stops the loops of buildings, because the buildings can't stop them any more.
     /// </summary>
     public void ClearCounters()
     {
@@ -37,10 +37,10 @@ public class SoundSkipManager
 
     private class Counter(int limit, bool isLoop)
     {
-        /// <summary>The sounds that are playing, with the real time of their start.</summary>
+        /// <summary>Sounds with the real time of their start. Those that have ended are removed by the next <see cref="TryAdd"/>.</summary>
         private readonly List<(AudioClip Clip, double Start)> playingSounds = [];
 
-        /// <summary>Number of loops that were requested and not stopped yet, including those that exceed the limit.</summary>
+        /// <summary>Number of loops that were added and not removed yet, including those that exceed the limit.</summary>
         private int loopCount;
 
         public bool TryAdd(AudioClip clip)
