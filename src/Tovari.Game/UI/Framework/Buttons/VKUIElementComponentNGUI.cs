@@ -5,14 +5,18 @@ namespace Tovari;
 /// <summary>A part of a view that can be touched. Raises events for presses, clicks, holds, drags and flicks.</summary>
 public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHandler, IDragOverHandler, IDragStartHandler
 {
-    /// <summary>The object that is shown and hidden with the element and whose name identifies it. By default the element's own object.</summary>
+    /// <summary>The object that is shown and hidden with the element. Its name identifies the element.</summary>
     public SceneObject? rootObject;
 
-    /// <summary>Whether to raise <see cref="ChangeAvailableFlickEvent"/> while the finger moves.</summary>
+    /// <summary>Whether to raise <see cref="ChangeAvailableFlickEvent"/>.</summary>
     public bool UseChangeAvailableFlickEvent;
 
     private bool pressedOnElem;
+
+    /// <summary>Whether the current press can still become a hold.</summary>
     private bool holdingOnElem;
+
+    /// <summary>Whether the element is being held: <see cref="HoldEvent"/> was raised, and the finger hasn't left the element.</summary>
     private bool hold;
     private bool draggableButton;
     private InterfaceTouch touch = InterfaceTouch.Current;
@@ -20,7 +24,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     private FlickDirection cachedFlickDirection;
     private float? flickMagnitude;
 
-    /// <summary>Whether all elements ignore presses and releases.</summary>
+    /// <summary>Whether all elements of this type ignore clicks. Currently never true.</summary>
     public static bool IsPauseClick => Shared.AreClicksPaused;
 
     private static SharedState Shared => World.Current.State<SharedState>();
@@ -29,7 +33,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     public bool CallDisableButtonEvent { get; set; }
 
     /// <summary>
-    /// Whether the element covers the whole screen and a tap on it shows the next text. Drags on such an element aren't taps, so that no text is
+    /// Whether the element covers the whole screen and a tap on it continues a text. Drags on such an element aren't clicks, so that no text is
     /// skipped.
     /// </summary>
     public bool AdvancesTextOnTap { get; set; }
@@ -59,18 +63,18 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         }
     }
 
-    /// <summary>Whether a finger that was put down on this element is still down.</summary>
+    /// <summary>Whether the element is pressed, even if the finger has moved off it since.</summary>
     public bool pressed { get; private set; }
 
-    /// <summary>Whether lifting the finger now would still be a click.</summary>
+    /// <summary>Whether lifting the finger now can be a click.</summary>
     protected bool IsClickPending => pressedOnElem;
 
-    /// <summary>Whether the element is in a list that can be scrolled by dragging.</summary>
+    /// <summary>Whether the element was in a list (<see cref="Scrollable"/>) when it was last pressed.</summary>
     protected bool IsInList => draggableButton;
 
     public bool IsPressedOrHold => pressedOnElem || hold;
 
-    /// <summary>Whether the finger is over the element now.</summary>
+    /// <summary>Whether <see cref="InterfaceTouch.Current"/> is over the element.</summary>
     public bool IsCurrentTouch => InterfaceTouch.Current.ObjectUnderFinger == SceneObject;
 
     public bool IsCurrentTouchAndPressed => pressed && IsCurrentTouch;
@@ -134,7 +138,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     protected override void OnDisable()
     {
         base.OnDisable();
-        // An element that is hidden while pressed doesn't receive the release.
+        // Ends the press, so that lifting the finger later is neither a click nor a flick.
         pressed = pressedOnElem = holdingOnElem = hold = false;
     }
 
@@ -165,7 +169,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             pressedOnElem = true;
     }
 
-    /// <summary>Called when a drag begins on the element. If the element is in a list, the drag scrolls the list and never ends in a click.</summary>
+    /// <summary>Called when a drag begins on the element. If the element is in a list, the drag never ends in a click.</summary>
     protected virtual void OnDragStart()
     {
         DragEvent(this);
@@ -173,7 +177,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             pressedOnElem = holdingOnElem = false;
     }
 
-    /// <summary>Called when the element has been held. If HoldEvent has more than the default handler, lifting the finger isn't a click.</summary>
+    /// <summary>Called after <see cref="HoldEvent"/> was raised. Cancels the click if the event has more than the default handler.</summary>
     protected virtual void OnHold()
     {
         if (HoldEvent.GetActionCount() > 1)
@@ -228,7 +232,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             CallHoldEndEvent();
     }
 
-    /// <summary>Returns whether lifting the finger now would flick the element, and in which direction.</summary>
+    /// <summary>Returns whether the finger is far enough from its start for a flick, and in which direction.</summary>
     internal bool TryGetFlick(InterfaceTouch finger, out FlickDirection direction)
     {
         var offset = finger.Offset;
@@ -238,9 +242,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
         return offset.LengthSquared() >= FlickMagnitude * FlickMagnitude;
     }
 
-    /// <summary>
-    /// Raises <see cref="ChangeAvailableFlickEvent"/> when the finger has moved far enough for a flick, changes the direction, or moves back.
-    /// </summary>
+    /// <summary>Raises <see cref="ChangeAvailableFlickEvent"/> when a flick becomes possible or impossible, or changes its direction.</summary>
     private void UpdateAvailableFlick()
     {
         var isEnough = TryGetFlick(touch, out var direction) && pressed;

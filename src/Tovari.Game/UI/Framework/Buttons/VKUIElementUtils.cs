@@ -16,5 +16,6 @@ public static class VKUIElementUtils
     /// <summary>Maximum time between the two clicks of a double click.</summary>
     public static readonly TimeSpan DOUBLE_CLICK_TIME = TimeSpan.FromMilliseconds(400);
 
+    /// <summary>Minimum distance of a flick, unless <see cref="VKUIElementComponentNGUI.SetFlickMagnitudeByCenti"/> has set another one.</summary>
     public static float FLICK_MAGNITUDE => UIUtils.GetScreenDistanceByCenti(1.5f);
 }

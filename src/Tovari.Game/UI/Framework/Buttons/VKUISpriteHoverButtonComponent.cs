@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A button on the field that consists of a sprite. Raises click events even while it is disabled.</summary>
+/// <summary>A button whose picture is drawn by a <see cref="SpriteRenderer"/>. Raises click events even while it is disabled.</summary>
 public class VKUISpriteHoverButtonComponent : VKUIElementComponent, IClickHandler, IPressHandler
 {
     [TemplateField] private SpriteRenderer? spriteRenderer;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Contains an instance of a shared control and can replace it with a new instance that looks the same. Buttons in the control use the object of this
+/// Contains an instance of a shared control, which <see cref="Load"/> replaces with a new one. Buttons in the control use the object of this
 /// component as their root object.
 /// </summary>
 public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
@@ -48,7 +48,10 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
         vkuiRoot = newInstance;
     }
 
-    /// <summary>Calls the action with each new component and the old component whose object has the same path.</summary>
+    /// <summary>
+    /// Calls the action for each pair of a new and an old component whose objects have the same path. Throws an exception afterwards if several pairs
+    /// have the same path.
+    /// </summary>
     public static void CopyProperties<T>(SceneObject newObject, SceneObject oldObject, Action<T, T> action) where T : Component
     {
         var copies = new Dictionary<string, int>();

@@ -6,10 +6,10 @@ namespace Tovari;
 /// <summary>Shrinks an object while the component's own object is pressed.</summary>
 public class VKUIUIButtonScale : Component, IPressHandler
 {
-    /// <summary>Scale of the object that shrinks; zero until <see cref="GetTarget"/> has stored it.</summary>
+    /// <summary>Scale of the target when it isn't pressed; zero until <see cref="GetTarget"/> has stored it.</summary>
     private Vector3 originalScale;
 
-    /// <summary>The object that shrinks. By default the component's own object.</summary>
+    /// <summary>The object that shrinks. If null, the component's own object or its parent, see <see cref="useTweenTargetParent"/>.</summary>
     [TemplateField] private Transform? tweenTarget;
     [TemplateField] private Vector3 hover = Vector3.One;
     [TemplateField] private Vector3 pressed = new(0.9f);
@@ -19,7 +19,7 @@ public class VKUIUIButtonScale : Component, IPressHandler
     [TemplateField] private Curve? pressedAnimationCurve;
     [TemplateField] private Curve? releaseAnimationCurve;
 
-    /// <summary>Whether to shrink the parent if there is no target.</summary>
+    /// <summary>Whether to shrink the parent if <see cref="tweenTarget"/> is null.</summary>
     [TemplateField] private bool useTweenTargetParent;
 
     /// <summary>Called once, at the end of the current animation. Removed when the button is pressed or released again.</summary>
@@ -52,7 +52,7 @@ public class VKUIUIButtonScale : Component, IPressHandler
 
     protected override void OnDestroy() => Finish = null;
 
-    /// <summary>Returns the object to shrink. The first call stores its original size.</summary>
+    /// <summary>Returns the object to shrink. The first call stores its original scale.</summary>
     private Transform GetTarget()
     {
         if (!tweenTarget.Exists())

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows messages when the game's own views may not work, such as errors before the content is loaded. The newest message is in front and is answered
-/// first.
+/// Shows messages in the engine's built-in dialogs, which work even before the game's content is loaded. The newest message is in front and is
+/// answered first.
 /// </summary>
 public class DialogManager : Component
 {
@@ -23,7 +23,7 @@ public class DialogManager : Component
         set => World.Current.State<InstanceHolder>().Instance = value;
     }
 
-    /// <param name="callback">Called with true when the button is pressed.</param>
+    /// <param name="callback">Called with true when the player closes the message.</param>
     public void ShowSubmitDialog(string title, string msg, string buttonLabel, Action<bool> callback)
     {
         _delegates.Push(callback);

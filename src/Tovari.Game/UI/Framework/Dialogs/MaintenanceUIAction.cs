@@ -2,11 +2,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Reports that the server is closed for maintenance. All buttons lead back to the title screen.</summary>
+/// <summary>Shows why the session has ended, for example because of maintenance. All buttons lead back to the title screen.</summary>
 public class MaintenanceUIAction : MessageBoxUIAction
 {
     private const string Controller = "MaintButtonController";
 
+    /// <param name="okAction">Never called, because the message has no OK button.</param>
     public MaintenanceUIAction(string title, string msg, Action okAction) : base(title, "", okAction, MessageBoxType.Empty)
     {
         View.TemplatePathList.Add(GUITemplatePaths.MAINTENANCE_DIALOG);
@@ -18,8 +19,7 @@ public class MaintenanceUIAction : MessageBoxUIAction
     {
         base.OnPerform(sender);
         var root = View.RootObject!;
-        // The link to the official site is disabled until the end of the frame, because the player may have been tapping there when the message
-        // appeared.
+        // The button for the official site ignores touches in the frame in which the message appears.
         if (root.GetComponentInNamedChild<BoxCollider>(Controller) is { } area)
         {
             area.Enabled = false;

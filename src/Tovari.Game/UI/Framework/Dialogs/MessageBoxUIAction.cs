@@ -6,15 +6,19 @@ public enum MessageBoxType
 {
     Ok,
     OkCancel,
+
+    /// <summary>An OK button with a caption for reconnecting to the server.</summary>
     Restart,
     YesNo,
 
     /// <summary>No buttons except the close button.</summary>
     Empty,
+
+    /// <summary>Asks whether to cancel something. The OK button cancels it, and the cancel button lets it continue.</summary>
     CancelConfirm,
 }
 
-/// <summary>Shows a message in a popup. Its buttons close the popup before they call their action.</summary>
+/// <summary>Shows a message in a popup. The OK and cancel buttons close the popup before they call their action.</summary>
 public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
 {
     public MessageBoxUIAction(
@@ -57,15 +61,17 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         set => SetCaption("OkButton", value);
     }
 
+    /// <summary>The caption of the cancel button, or its key in the table of texts.</summary>
     public string? CancelSpriteName
     {
         set => SetCaption("CancelButton", value);
     }
 
     /// <summary>
-    /// Shows a message. Does nothing if the same message with the same action is already open, because errors often occur several times in a row.
-    /// Callers that must close the message or need to know when it closes should create a <see cref="MessageBoxUIAction"/> instead.
+    /// Shows a message, unless <see cref="MessageBoxUIView.IsOpen"/> finds the same one, because errors often occur several times in a row. Callers
+    /// that must close the message or need to know when it closes should create a <see cref="MessageBoxUIAction"/> instead.
     /// </summary>
+    /// <param name="isIncludeIcon">Whether names of resources in the message are shown as icons.</param>
     public static void CreatePopup(
         string title,
         string message,

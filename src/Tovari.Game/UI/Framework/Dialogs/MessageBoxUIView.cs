@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A message with a row of buttons. It can show names of resources as icons, one per line in up to four lines.</summary>
+/// <summary>A popup with a message. It can show names of resources as icons, one per line in up to four lines.</summary>
 public class MessageBoxUIView : GUISinglePopupView
 {
     public const int MAX_INCLUDE_ICON_LINE = 4;
@@ -127,7 +127,7 @@ public class MessageBoxUIView : GUISinglePopupView
         return (line, "", "");
     }
 
-    /// <summary>Places the label, the icon and the second label of a line side by side, and centres the lines in the message.</summary>
+    /// <summary>Places the parts of a line side by side, and moves the line to its position in the centred message.</summary>
     private void ArrangeLine(int i)
     {
         var row = FastFindInChildrenCache("Line" + i);

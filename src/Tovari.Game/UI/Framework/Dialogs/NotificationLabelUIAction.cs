@@ -39,11 +39,12 @@ public class NotificationLabelUIView : GUISafeFixedView
     }
 
     /// <summary>
-    /// Whether the line disappears when the player leaves the current screen or dialog. Set for warnings, because most of them concern an action
-    /// there.
+    /// Whether the line disappears when the player leaves the current screen or dialog. <see cref="LabelColor"/> sets this for warnings, because most
+    /// of them concern an action there.
     /// </summary>
     public bool ClosesWithScreen { get; set; }
 
+    /// <summary>Passes this view to its component, and puts the line in front of all windows.</summary>
     public void SetViewToUIViewComponent()
     {
         if (RootObject!.GetComponent<NotificationLabelComponent>() is { } component)
@@ -54,20 +55,17 @@ public class NotificationLabelUIView : GUISafeFixedView
 }
 
 /// <summary>
-/// Arranges the visible lines, the newest at the bottom, and limits them to five. Each line closes when the animation in its template ends.
+/// Arranges the visible lines, the newest at the bottom, and limits them to five. The animation in the template calls <see cref="Close"/>.
 /// </summary>
 public class NotificationLabelComponent : Component
 {
     private const int MaximumLabel = 5;
     private const float Gap = 20;
 
-    /// <summary>Distance by which the lines are moved down during the tutorial, because its guide speaks at their usual position.</summary>
+    /// <summary>Distance by which the lines are moved down during the tutorial, so that they are below the text of its guide.</summary>
     private const float TutorialOffset = 100;
 
-    /// <summary>
-    /// Distance by which the lines are moved up while a dialog is open. They are then between its title and the edge of the screen and don't cover
-    /// its text.
-    /// </summary>
+    /// <summary>Distance from the usual position of the top line to its position above the title of a dialog.</summary>
     private const float DialogOffset = 180;
 
     /// <summary>Whether a dialog was open when the lines were last arranged.</summary>
@@ -109,6 +107,7 @@ public class NotificationLabelComponent : Component
         View?.Close();
     }
 
+    /// <summary>Updates the positions of all lines.</summary>
     public void SortLabel()
     {
         wasDialogOpen = FrontDialog != null;

@@ -82,14 +82,12 @@ public class BatchCountManager
         => badge.UpdateBatch(badge.BatchTypes.Sum(type => counts.TryGetValue(type, out var current) ? current.Count : 0));
 }
 
-/// <summary>A badge on a button. It shows a number, such as that of unread messages, and is hidden if the number is 0.</summary>
+/// <summary>A badge with a number, such as that of unread messages, or with a fixed text. It is hidden while its count is 0.</summary>
 public class BatchCountComponent : Component
 {
     private const string ElementsPath = GUITemplatePaths.PATH + "/Panels/System/BatchCountElements";
 
-    /// <summary>
-    /// Width of one digit. The badge grows with the number of digits: at a fixed width, they would overlap the white edge or be too small to read.
-    /// </summary>
+    /// <summary>Width of one digit. Badges with several digits are wider, so that the digits fit.</summary>
     private const float DigitWidth = 12;
 
     /// <summary>Width of the edges and margins on both sides of the digits.</summary>

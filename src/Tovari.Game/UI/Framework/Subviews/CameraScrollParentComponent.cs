@@ -61,7 +61,7 @@ public class CameraScrollParentComponent : Component
     /// Shortens the sheet of paper behind the list to the height of the rows, because a mostly empty sheet looks unfinished. The upper edge of the
     /// sheet stays in place.
     /// </summary>
-    /// <param name="rowsHeight">Total height of the rows; null for the full height of the sheet.</param>
+    /// <param name="rowsHeight">Total height of the rows and their margins; null for the full height of the sheet.</param>
     /// <returns>Whether the height has changed.</returns>
     public bool FitSheetToRows(float? rowsHeight)
     {

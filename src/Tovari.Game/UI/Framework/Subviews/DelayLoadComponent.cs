@@ -50,8 +50,8 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     public void Perform(object sender, Action? action) => Perform(sender, 0, action);
 
     /// <param name="limitTime">
-    /// Maximum length of a frame, in milliseconds. The steps may use the first half of it; the remaining steps wait for the next frame. With 0, one
-    /// step runs per frame.
+    /// Time that a frame may take, in milliseconds. Steps only start in the first half of it; the others wait for the next frame. With 0, one step
+    /// runs per frame.
     /// </param>
     public void PerformIterative(object sender, int limitTime = 0)
     {
