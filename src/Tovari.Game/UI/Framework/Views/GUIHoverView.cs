@@ -12,6 +12,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     /// <summary>The object over which the view floats. Must be set before the view is created.</summary>
     public Transform? Target { get; set; }
 
+    /// <summary>Scale factor of the view.</summary>
     public float Size { get; set; } = 0.2f;
 
     /// <summary>Height above the target, in the target's coordinates.</summary>
@@ -23,6 +24,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     /// <summary>Whether the anchor is at the upper edge of the view.</summary>
     public virtual bool IsBelowAnchor => false;
 
+    /// <summary>Selects the tag of the view's root object. Has no effect on the drawing order.</summary>
     public bool IsTopMost { get; set; }
 
     /// <summary>Has no effect.</summary>
@@ -103,7 +105,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
 
     private static void Apply(VKUIHoverButtonComponent button, GUIInfo record)
     {
-        // IsEnabled determines whether the player can use the button, Enabled whether its component is switched on.
+        // IsEnabled is only the state of the button. Enabled switches the component on or off.
         button.IsEnabled = record.Enabled;
         button.Enabled = record.Visible ?? button.Enabled;
     }

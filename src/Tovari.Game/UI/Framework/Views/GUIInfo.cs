@@ -43,9 +43,10 @@ public class GUIControllerInfo : GUIInfo
 {
     public string? Text { get; set; }
 
+    /// <summary>Whether a button plays its sound when clicked.</summary>
     public bool EnabledSE { get; set; } = true;
 
-    /// <summary>Whether a disabled element still raises click events, for screens that explain why it is disabled.</summary>
+    /// <summary>Whether a disabled button still raises click events, for screens that explain why it is disabled.</summary>
     public bool CallDisableButtonEvent { get; set; }
 }
 

@@ -43,8 +43,8 @@ public class GUIPopupView : GUIWindowedView
     }
 
     /// <summary>
-    /// Called when another popup covers this one. Keeps the modal collider enabled, because a second popup of the same size doesn't enable its own.
-    /// Otherwise the player could touch the town behind the popups.
+    /// Called when another popup covers this one. Keeps the modal collider enabled, because a second popup of the same <see cref="WindowType"/>
+    /// doesn't enable its own. Otherwise the player could touch the town behind the popups.
     /// </summary>
     public override void HideByPopupView()
     {
@@ -124,7 +124,10 @@ public class GUIPopupView : GUIWindowedView
     }
 }
 
-/// <summary>A popup that closes when any of its buttons is clicked, except those with a <see cref="VKUIActionCallerComponent"/>.</summary>
+/// <summary>
+/// A popup that closes when a button is clicked, unless <see cref="CancelAutoClose"/> is set. Buttons with a
+/// <see cref="VKUIActionCallerComponent"/> only perform their action.
+/// </summary>
 public class GUISinglePopupView : GUIPopupView
 {
     /// <summary>Whether the buttons leave the popup open. Must be set before the view is created.</summary>

@@ -64,7 +64,7 @@ public abstract class GUISharedViewController<T> : GUIController where T : GUIVi
     protected static GUIControllerInfo Button(string name, Action click, bool isEnabled = true)
         => new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
 
-    /// <summary>Sets the action of a button in the view.</summary>
+    /// <summary>Adds a click handler to a button in the view. Must be called before the view is created.</summary>
     protected void OnClick(string name, Action click) => Properties.Add(Button(name, click));
 
     /// <param name="click">The handler. It receives the button's object, which it can pass to another action as the sender.</param>

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A menu window on the window stack. Opening it hides the window below, which reappears when the player goes back. Closing it closes the whole
+/// A window on the window stack. Opening it hides the window below, which reappears when the player goes back. <see cref="Close"/> closes the whole
 /// stack. Properties such as <see cref="IsEnableFooter"/> select the visible parts of the common frame.
 /// </summary>
 public class GUIStackableView : GUIWindowedView
@@ -42,6 +42,7 @@ public class GUIStackableView : GUIWindowedView
 
     public static bool IsWindowStackEmpty => ViewStack.size == 0;
 
+    /// <summary>Whether <see cref="SetBackButtonActive"/> has hidden the back button.</summary>
     public bool IsDisableBackButton { get; private set; }
 
     protected virtual StackableWindowType WindowType => StackableWindowType.Normal;
@@ -59,9 +60,10 @@ public class GUIStackableView : GUIWindowedView
 
     protected virtual string BackgroundTexturePath => "";
 
-    /// <summary>Music while the window is open; null to continue the music of the windows below.</summary>
+    /// <summary>Music of the window; null to continue the music of the windows below.</summary>
     protected virtual BGMClips? Music => null;
 
+    /// <summary>Returns the top window. The stack must not be empty.</summary>
     public static GUIStackableView LastViewStack() => ViewStack[ViewStack.size - 1];
 
     public static void HideCurrentWindow()
@@ -91,8 +93,10 @@ public class GUIStackableView : GUIWindowedView
 
     public static void CloseAllWindows(bool destroyImmediate = false) => CloseByType<GUIStackableView>(destroyImmediate);
 
+    /// <summary>Closes the top window, even if this isn't the top one.</summary>
     public void Back() => BackWindow();
 
+    /// <summary>Closes only this window, without showing the one below.</summary>
     public void CloseSelf() => DestroyOrConfirm(true);
 
     /// <summary>Closes all windows of the stack.</summary>
@@ -191,7 +195,7 @@ public class GUIStackableView : GUIWindowedView
     {
     }
 
-    /// <summary>Plays the music of the top window. If it has none, plays the music of a window below it, or of the town.</summary>
+    /// <summary>Plays the music of the topmost window that has any. If none has, plays the music of the town.</summary>
     internal static void PlayMusic()
     {
         var windows = ViewStack;
@@ -261,11 +265,14 @@ public class GUIStackableView : GUIWindowedView
     }
 }
 
-/// <summary>A window without a frame that fills the screen. When it opens, popups disappear immediately, without their closing animation.</summary>
+/// <summary>
+/// A window that has no frame by default. When it opens, popups disappear immediately, without their closing animation.
+/// </summary>
 public class GUIFullScreenStackableView : GUIStackableView
 {
     protected override StackableWindowType WindowType => StackableWindowType.None;
 
+    /// <summary>Shows all open popups again.</summary>
     public static void ShowViews() => ForeachView<GUIPopupView>(static popup => popup.Show());
 
     protected override SceneObject[] CreateInternal()

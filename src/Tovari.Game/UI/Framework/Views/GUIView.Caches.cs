@@ -7,7 +7,9 @@ public abstract partial class GUIView
 {
     protected List<SceneObject> ChildrenCache { get; } = [];
 
-    /// <summary>The components of the objects in <see cref="ChildrenCache"/>. Some may have been destroyed.</summary>
+    /// <summary>
+    /// The components that the objects in <see cref="ChildrenCache"/> had when they were added. Some may have been destroyed.
+    /// </summary>
     protected List<Component> ComponentsCache { get; } = [];
 
     /// <summary>Objects that were added since the last refresh.</summary>
@@ -42,7 +44,7 @@ public abstract partial class GUIView
         AdditionalCache.Clear();
     }
 
-    /// <summary>Removes the colliders of an object and its descendants from the cache.</summary>
+    /// <summary>Removes the box colliders of an object and its active descendants from <see cref="ComponentsCache"/>.</summary>
     public void ReleaseComponentsCacheIn(SceneObject parent)
     {
         var colliders = parent.GetComponentsInChildren<BoxCollider>().ToHashSet<Component>();

@@ -5,9 +5,7 @@ public abstract partial class GUIView
 {
     private string? logName;
 
-    /// <summary>
-    /// Name of the class, followed by details that distinguish this view from others of its class, separated by commas. Empty details are left out.
-    /// </summary>
+    /// <summary>Name of the class, followed by details such as the window title, separated by commas. Empty details are left out.</summary>
     public string LogName
     {
         get => string.IsNullOrEmpty(logName) ? logName = CreateLogName() : logName;
@@ -40,7 +38,7 @@ public abstract partial class GUIView
             // Properties of a half-built view may throw exceptions, but the name of the class is always available.
             name = GetType().Name;
         }
-        // Removes empty details. Dialogs add "..." to their text, even to an empty one.
+        // Removes empty details. Message boxes add "..." to their text, even to an empty one.
         if (name.EndsWith(','))
             name = name[..^1];
         return name.Replace(",...", "").Replace(",,", ",");

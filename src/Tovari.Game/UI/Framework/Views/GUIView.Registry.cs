@@ -6,7 +6,7 @@ namespace Tovari;
 public abstract partial class GUIView
 {
     /// <summary>
-    /// All created views in the order of their creation, except hover views. A view is removed when it starts to close, unless it is pooled.
+    /// All created views in the order of their creation, except hover views. <see cref="DestroyOrConfirm"/> removes a view, unless it is pooled.
     /// </summary>
     public static IReadOnlyCollection<GUIView> CreatedViews => Registry.CreatedViews;
 
@@ -56,7 +56,8 @@ public abstract partial class GUIView
         }
     }
 
-    /// <summary>Returns how many views of this type are visible.</summary>
+    /// <summary>Returns how many visible views of this type are in <see cref="CreatedViews"/>.</summary>
+    /// <param name="func">An additional condition; null for none.</param>
     public static int GetCountByType<T>(Func<T, bool>? func = null)
         => Registry.CreatedViews.Count(view => view is T match && (func == null || func(match)) && view is { IsCreated: true, Visible: true });
 

@@ -8,15 +8,16 @@ public enum CloseReason
     ApplicationQuitCall,
 }
 
-/// <summary>Passed to the view before it is destroyed. The view can cancel the destruction and destroy itself later.</summary>
+/// <summary>Passed to the view before it is destroyed.</summary>
 public class ClosingEventArgs(CloseReason closeReason)
 {
+    /// <summary>Whether the view destroys itself later, after its closing animation. Ignored if the view must close immediately.</summary>
     public bool Cancel { get; set; }
 
     public CloseReason CloseReason { get; } = closeReason;
 }
 
-/// <summary>Marks views that are hidden and reused instead of being destroyed.</summary>
+/// <summary>Marks views that are hidden and reused instead of being destroyed. No class implements this interface.</summary>
 public interface IPooledGUIView
 {
     void OnRestoreFromPool();
@@ -28,16 +29,19 @@ public interface IPooledGUIView
 }
 
 /// <summary>
-/// A screen, dialog or floating panel, created from templates. Each <see cref="GUIInfo"/> contains settings for some of its objects.
+/// The base class of windows, dialogs, effects and other views, which are created from templates. Each <see cref="GUIInfo"/> contains settings for
+/// some objects of a view.
 /// </summary>
 public abstract partial class GUIView
 {
     protected static readonly Action DoNothing = static () => { };
 
+    /// <summary>Whether <see cref="DestroyOrConfirm"/> was called after the last <see cref="Restore"/>.</summary>
     private bool isDestroyOrConfirm;
 
     /// <summary>
-    /// Whether <see cref="DestroyInternal"/> must still run. Prevents a second run, because the end of the closing animation can call it again.
+    /// Whether <see cref="DestroyInternal"/> must still run. Prevents a second run, because both <see cref="DestroyOrConfirm"/> and the end of the
+    /// closing animation can call it.
     /// </summary>
     private bool isDestructionPending;
 
@@ -61,7 +65,7 @@ public abstract partial class GUIView
     /// <summary>Whether the view stays hidden when the views above it have closed.</summary>
     public bool IgnoreReturnToShow { get; set; }
 
-    /// <summary>Whether the view has started to close. Never reset, even if a pooled view opens again.</summary>
+    /// <summary>Whether <see cref="DestroyOrConfirm"/> was called. Never reset, even if the view opens again.</summary>
     public bool IsDestroying { get; private set; }
 
     /// <summary>Whether the home screen has opened the view automatically.</summary>
@@ -158,7 +162,9 @@ public abstract partial class GUIView
     {
     }
 
-    /// <summary>Called before the view is destroyed. The view can cancel the destruction and call <see cref="DestroyInternal"/> later.</summary>
+    /// <summary>
+    /// Called before the view is destroyed. Overrides that set <see cref="ClosingEventArgs.Cancel"/> must call <see cref="DestroyInternal"/>.
+    /// </summary>
     protected abstract void OnDestroying(ClosingEventArgs e);
 
     protected virtual void OnDestroyed() => LogDestory();
@@ -170,8 +176,8 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// Destroys the view or puts it into the pool, as the last step of closing. Views that have cancelled the destruction in
-    /// <see cref="OnDestroying"/> must call this method. Further calls have no effect until the view closes again.
+    /// Destroys the view or puts it into the pool, as the last step of closing. Further calls have no effect until <see cref="DestroyOrConfirm"/> is
+    /// called again.
     /// </summary>
     protected void DestroyInternal()
     {

@@ -22,7 +22,7 @@ public class GUIViewInfo : GUIInfo
     /// <summary>Colour of a label's outline, or of its shadow if it has no outline.</summary>
     public Color? EffectColor { get; set; }
 
-    /// <summary>Position of the element in its list.</summary>
+    /// <summary>New value for <see cref="VKUIElementComponent.Index"/>.</summary>
     public int? Index { get; set; }
 
     public SpriteAtlas? Atlas { get; set; }
