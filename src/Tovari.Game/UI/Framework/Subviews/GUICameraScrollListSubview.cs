@@ -10,7 +10,8 @@ public abstract class GUICameraScrollListSubview(
     private readonly List<SceneObject> elements = [];
 
     /// <summary>
-    /// Items that are too far away to be drawn. <see cref="originalEnabledStates"/> stores whether their widgets were enabled before.
+    /// Items that count as far outside the visible area; new items do at first. <see cref="originalEnabledStates"/> stores whether their labels and
+    /// sprites were enabled before.
     /// </summary>
     private readonly HashSet<SceneObject> farElements = [];
     private readonly Dictionary<Widget, bool> originalEnabledStates = [];
@@ -21,8 +22,10 @@ public abstract class GUICameraScrollListSubview(
 
     public Transform? ElementParent => layout.Exists() ? layout.Transform : null;
 
+    /// <summary>Whether to disable the labels of items far outside the visible area.</summary>
     public bool IsUseLabelCaches { get; set; } = true;
 
+    /// <summary>Whether to disable the sprites of items far outside the visible area.</summary>
     public bool IsUseSpriteCaches { get; protected set; }
 
     /// <summary>Whether inactive items take no space.</summary>
@@ -62,8 +65,7 @@ public abstract class GUICameraScrollListSubview(
     public void RemoveChild(SceneObject child) => RemoveChild(elements.IndexOf(child));
 
     /// <summary>
-    /// Removes an item. In a visible list, the item's object remains until the next frame, when the other items close the gap, so that no gap is
-    /// drawn.
+    /// Removes an item. If the list is active, the item's object remains until the next frame, in which the other items close the gap.
     /// </summary>
     public void RemoveChild(int index)
     {
@@ -84,7 +86,7 @@ public abstract class GUICameraScrollListSubview(
         }
     }
 
-    /// <summary>Arranges all items.</summary>
+    /// <summary>Arranges the items in their table or grid.</summary>
     public void SortPosition()
     {
         if (IsDestroyed || !layout.Exists())
@@ -111,7 +113,8 @@ public abstract class GUICameraScrollListSubview(
     }
 
     /// <summary>
-    /// Disables widgets in the given part of an item if the item is too far away to be drawn. Needed after widgets were added or enabled there.
+    /// Disables widgets in the given part of an item if the item counts as far outside the visible area. Needed after widgets were added or enabled
+    /// there.
     /// </summary>
     public void RefreshCache(SceneObject parent)
     {
@@ -143,6 +146,7 @@ public abstract class GUICameraScrollListSubview(
     {
     }
 
+    /// <summary>Never called, so overrides have no effect.</summary>
     protected virtual void OnScrollEnd()
     {
     }
@@ -237,12 +241,12 @@ public abstract class GUICameraScrollListSubview(
     }
 }
 
-/// <summary>A list that scales with the screen like the main interface. While it exists, all other lists do so, too.</summary>
+/// <summary>A list that scales with the screen like the main interface. While it exists, all other lists with their own camera do so, too.</summary>
 public abstract class GUIResizeCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)
 {
-    /// <summary>Scaling of the root object of all lists before this list changed it.</summary>
+    /// <summary>Scaling of <see cref="GUICameraScrollSubview.VIEW_ROOT"/> before this list changed it; null if it hasn't.</summary>
     private (bool FitWidth, bool FitHeight, int Width, int Height)? originalScaling;
 
     protected override void OnCreate()

@@ -35,7 +35,7 @@ public abstract class GUICameraScrollSubview
         HORIZONTAL,
     }
 
-    /// <summary>The parent object of all lists.</summary>
+    /// <summary>The parent object of all lists with their own camera. Null before the first one is created.</summary>
     public static SceneObject? VIEW_ROOT => Shared.Root.Exists() ? Shared.Root : null;
 
     public GUIWindowedView View { get; }
@@ -46,12 +46,12 @@ public abstract class GUICameraScrollSubview
 
     public ScrollCamera? ViewCamera { get; private set; }
 
-    /// <summary>Whether the player can scroll the list. Some lists set it to false while all their contents fit into the visible area.</summary>
+    /// <summary>Whether drags scroll the list. Changes take effect in <see cref="SetDragTarget"/>.</summary>
     protected bool isActiveByCameraScroll { get; set; } = true;
 
     protected bool IsDestroyed => isDestroyed;
 
-    /// <summary>Whether the list is moving.</summary>
+    /// <summary>Whether the list is being dragged or still moving.</summary>
     public bool IsSuspended => ViewCamera.Exists() && ViewCamera.IsScrolling;
 
     public bool IsCameraActive => ViewCamera.Exists() && ViewCamera.SceneObject.ActiveInHierarchy;
@@ -66,8 +66,8 @@ public abstract class GUICameraScrollSubview
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
     /// <summary>
-    /// Creates the list, or only its items if the list exists already. If the window is hidden, a new list is created when the player returns to the
-    /// window.
+    /// Creates the list, or only its items if the list exists already. If the window is hidden, a list that doesn't exist yet is only created when
+    /// the player returns to the window.
     /// </summary>
     public virtual void Create()
     {
@@ -213,12 +213,13 @@ public abstract class GUICameraScrollSubview
     /// <summary>Scrolls just far enough to show the element.</summary>
     public void ScrollToElement(SceneObject elem) => ViewCamera?.Reveal(elem);
 
-    /// <summary>Scrolls back inside the edges of the list after its contents have changed.</summary>
+    /// <summary>Scrolls the list back inside its edges, beginning in the next frame.</summary>
     public void AdjustScroll() => DelayAction(() => ViewCamera?.ScrollByShare(0.001f));
 
     /// <summary>Requests that the list is created again when the player returns to its window.</summary>
     public void NeedRefresh() => needsRefresh = true;
 
+    /// <summary>Called when the player has returned to the window. Creates the list again if <see cref="NeedRefresh"/> was called.</summary>
     public void OnReturen()
     {
         if (!needsRefresh || isDestroyed)
@@ -240,7 +241,7 @@ public abstract class GUICameraScrollSubview
         }
     }
 
-    /// <param name="onViewRoot">Whether the coroutine continues after the list has been destroyed.</param>
+    /// <param name="onViewRoot">Whether the coroutine continues when the list is deactivated or destroyed.</param>
     public Coroutine StartRoutine(IEnumerator routine, bool onViewRoot = false)
         => GetRoutineHost(onViewRoot ? VIEW_ROOT! : ContentObject!).StartCoroutine(routine);
 
@@ -358,5 +359,5 @@ public abstract class GUICameraScrollSubview
     }
 }
 
-/// <summary>Runs the coroutines of a list and stops them when the object is destroyed.</summary>
+/// <summary>Runs coroutines of lists that have their own camera.</summary>
 public class SubviewRoutineHost : CoStopperMonoBehaviour;

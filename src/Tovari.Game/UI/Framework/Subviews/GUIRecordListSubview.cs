@@ -17,12 +17,15 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     private bool wasCreatedBefore;
 
     /// <summary>
-    /// The placeholders whose rows are visible. <see cref="CheckVisible"/> fills <see cref="nextVisiblePlaceholders"/> and then swaps the two lists.
+    /// The placeholders in or near the visible area. <see cref="CheckVisible"/> fills <see cref="nextVisiblePlaceholders"/> and then swaps the two
+    /// lists.
     /// </summary>
     private List<RecordPlaceholderComponent> visiblePlaceholders = [];
     private List<RecordPlaceholderComponent> nextVisiblePlaceholders = [];
 
-    /// <summary>All placeholders that have a row. If there are too many rows, old ones that aren't visible are destroyed to save memory.</summary>
+    /// <summary>
+    /// Placeholders with a row. If there are more than <see cref="MaxCreatedRows"/>, old rows far from the visible area are destroyed to save memory.
+    /// </summary>
     private readonly Queue<RecordPlaceholderComponent> placeholdersWithRows = [];
 
     private Grid Grid => ElementParent!.SceneObject.GetComponent<Grid>()!;
@@ -41,7 +44,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     {
     }
 
-    /// <summary>Adds a record at the top. If the player has scrolled down, the visible rows stay in place.</summary>
+    /// <summary>Adds a record at the top. If the player has scrolled down by at least half a row, the visible rows stay in place.</summary>
     public void AddOnTop(T record) => UpdateElements(() =>
     {
         AddPlaceholder(record);

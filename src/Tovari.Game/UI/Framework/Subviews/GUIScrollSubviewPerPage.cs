@@ -11,15 +11,16 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     private ScrollView? scrollView;
     private UISortedGrid? grid;
 
-    /// <summary>Raised when a page moves to the middle, with its index, unless the index equals <see cref="LastUpdatedIndex"/>.</summary>
+    /// <summary>Raised when another page than <see cref="LastUpdatedIndex"/> begins to move to the middle, with the index of that page.</summary>
     public event Action<int> ViewUpdateEvent = static _ => { };
 
+    /// <summary>Index of the current page, which is in the middle or on its way there.</summary>
     public int LastUpdatedIndex { get; set; }
 
     /// <summary>Index of the page to open with; null for the page nearest to the middle.</summary>
     public int? InitialIndex { get; init; }
 
-    /// <summary>Whether the strip is moving without being dragged.</summary>
+    /// <summary>Whether the strip has begun to move without a finger and hasn't stopped yet.</summary>
     public bool IsScrolling { get; private set; }
 
     public void Create()
@@ -106,7 +107,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         centerOnChild!.ForceCenter(page);
     }
 
-    /// <summary>Scrolls to the next page that exists in the given direction.</summary>
+    /// <summary>Scrolls to the next page that exists: with a higher index for 1, with a lower one for -1.</summary>
     public void OnPressedArrow(int indexDiff)
     {
         if (!centerOnChild.Exists())
@@ -136,7 +137,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         ViewUpdateEvent(index);
     }
 
-    /// <summary>Called when the player begins to drag an item. Updates the current page.</summary>
+    /// <summary>A handler for the <see cref="VKUIElementComponentNGUI.DragEvent"/> of items. Updates the current page.</summary>
     protected virtual void OnDrag(VKUIElementComponent element) => OnRecenter(centerOnChild?.CenteredChild);
 
     private static int? GetIndex(SceneObject page) => page.GetComponent<VKUIDragPanelContentComponent>()?.Index;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A part of a view with any number of similar items, which have the same parent object.</summary>
+/// <summary>A part of a view with any number of similar items.</summary>
 public abstract partial class GUISubview(GUIViewNGUI view, SceneObject? contentObject)
 {
     protected string elementTemplatePath = "";
@@ -16,7 +16,7 @@ public abstract partial class GUISubview(GUIViewNGUI view, SceneObject? contentO
     protected abstract void GenerateElements();
 }
 
-/// <summary>Items in a table.</summary>
+/// <summary>A part of a view whose items are arranged by a <see cref="TableLayout"/>.</summary>
 public abstract class GUITableSubviewPerPage(GUIViewNGUI view, SceneObject? contentObject) : GUISubview(view, contentObject)
 {
     private TableLayout? table;
@@ -27,6 +27,7 @@ public abstract class GUITableSubviewPerPage(GUIViewNGUI view, SceneObject? cont
         GenerateElements();
     }
 
+    /// <summary>Arranges the items again.</summary>
     public void ResetPosition()
     {
         if (table.Exists())

@@ -36,6 +36,7 @@ public class InfoImageListSubview : GUIScrollSubviewPerPage
 
     public void UpdateScrollPage(int pageIndex) => ForceCenter(pageIndex, 0);
 
+    /// <summary>Stops updating the arrows and dots. The pages are destroyed with the view.</summary>
     public void Destroy() => ViewUpdateEvent -= UpdateArrowsEnabled;
 
     protected override void GenerateElements()

@@ -15,7 +15,7 @@ public class UISortedGrid : Grid
     /// <summary>Whether disabled buttons come after all other children.</summary>
     public bool ClosedLast { get; set; }
 
-    /// <summary>Sorts the children by name in descending order.</summary>
+    /// <summary>Makes the grid sort its children by name in descending order.</summary>
     public void SetDESCNameSort() => Comparison = static (a, b) => string.CompareOrdinal(b.Name, a.Name);
 
     protected override void Sort(List<Transform> children)

@@ -10,8 +10,10 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
     [TemplateField] private SpriteWidget? checkMark;
     [TemplateField] public SpriteWidget? sprite;
 
-    /// <summary>Labels that the screen fills. It identifies them by their index.</summary>
+    /// <summary>Labels that screens fill by index. The template defines their order.</summary>
     [TemplateField] public Label[] labels = [];
+
+    /// <summary>Objects that screens show or hide by index. The template defines their order.</summary>
     [TemplateField] public SceneObject[] objects = [];
     [TemplateField] public SEClips TouchSE = SEClips.Touch;
 
@@ -35,7 +37,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
         UpdateCheckMark();
     }
 
-    /// <summary>Called when the item is clicked. Plays the sound of a button if there is a handler for the click.</summary>
+    /// <summary>Called when the item is clicked. Plays <see cref="TouchSE"/> if there is a handler for the click.</summary>
     protected override void CallClickEvent()
     {
         if (HasClickHandler)

@@ -7,26 +7,28 @@ namespace Tovari;
 /// Classifies touches by the data in <see cref="InterfaceTouch"/>: where and when the touch began, and how far it has moved. Use this class to
 /// distinguish the gestures of the player:
 /// <list type="bullet">
-/// <item>A tap: the finger is still where it was put down, or has left this position only a moment ago.</item>
+/// <item>A tap: the finger has stayed where it was put down, or has left this position only a moment ago and is still near it.</item>
 /// <item>A drag: the finger has moved far from that position, or a shorter distance quickly. A slow movement over the shorter distance is neither a
 /// tap nor a drag.</item>
 /// <item>A zoom: begins with two fingers, and continues until both are lifted.</item>
 /// <item>A double click: the second click comes shortly after the first one.</item>
 /// </list>
-/// Long presses and flicks are detected by the touched element, with the limits in <see cref="VKUIElementUtils"/>.
+/// Elements of the UI detect long presses and flicks themselves, see <see cref="VKUIElementComponentNGUI"/>.
 /// </summary>
 public static class GestureRecognizer
 {
     /// <summary>Whether a zoom has begun, and at least one finger is still down.</summary>
     public static bool IsZooming { get => World.Current.State<Zoom>().IsActive; internal set => World.Current.State<Zoom>().IsActive = value; }
 
-    /// <summary>Square of the distance in pixels that a touch may move and still be a tap. Beyond this distance, a quick touch is a drag.</summary>
+    /// <summary>
+    /// Square of the distance in pixels that a touch may move and still be a tap. A quick movement is part of a drag only beyond this distance.
+    /// </summary>
     private static float SwipeMovement => 200 * Screen.Scale * Screen.Scale;
 
     /// <summary>Speed above which a touch is quick, in pixels per second.</summary>
     private static float SwipeSpeed => 200 * Screen.Scale;
 
-    /// <summary>Distance from the start beyond which even the slowest touch is a drag, in pixels. Trembling hands stay below it.</summary>
+    /// <summary>Distance from the start beyond which even the slowest touch is a drag, in pixels.</summary>
     private static float MaxTapDistance => 40 * Screen.Scale;
 
     /// <summary>
@@ -46,7 +48,7 @@ public static class GestureRecognizer
     {
         public Vector2 Offset => touch.Position - touch.Start;
 
-        /// <summary>Whether the finger is still where it was put down, or has left this position only a moment ago.</summary>
+        /// <summary>Whether the finger has stayed where it was put down, or has left this position only a moment ago and is still near it.</summary>
         public bool MayBeTap => (touch.MaxDistance * touch.MaxDistance <= SwipeMovement || touch.SecondsOutsideTapArea < MaxSecondsOutsideTapArea) && !touch.IsBeyondTapDistance;
 
         /// <summary>
@@ -56,11 +58,13 @@ public static class GestureRecognizer
 
         public bool IsBeyondTapDistance => touch.Offset.Length() > MaxTapDistance;
 
-        /// <summary>Whether the touch has ever been farther from its start than a tap may move, even if the finger has returned since.</summary>
+        /// <summary>
+        /// Whether the finger has ever been farther from where it was put down than a tap may move, even if it has returned since.
+        /// </summary>
         public bool WasBeyondTapDistance => touch.MaxDistance > MaxTapDistance;
 
         /// <summary>
-        /// Returns whether this touch was already a drag when the other one began. Compares times, because at a low frame rate both touches may have
+        /// Returns whether this touch is a drag that began before the other touch. Compares times, because at a low frame rate both touches may have
         /// moved far by the next frame.
         /// </summary>
         public bool WasDragBefore(InterfaceTouch other)

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A menu window with sliding entries, which are children of the object "Grid". They come in from the right when the menu opens, and move out to the
-/// left when it closes.
+/// A menu window. If its template has an object named "Grid", the menu entries in this object slide in from the right when the window opens, and out
+/// to the left when it closes.
 /// </summary>
 public class GUIGridMenuView : GUIStackableView
 {

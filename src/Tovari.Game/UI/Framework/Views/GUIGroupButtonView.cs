@@ -16,7 +16,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
 
     public VKUIWindowComponent? Window { get; private set; }
 
-    /// <summary>Hides the buttons, but not the label of the row.</summary>
+    /// <summary>By default, hides the buttons, but not the label of the row.</summary>
     public virtual void HideExceptLabel() => SafeCallMethod(() => grid!.SceneObject.SetActive(false));
 
     public virtual void ShowExceptLabel() => SafeCallMethod(() => grid!.SceneObject.SetActive(true));
