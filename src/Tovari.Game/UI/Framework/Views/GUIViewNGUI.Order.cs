@@ -5,10 +5,10 @@ namespace Tovari;
 /// <summary>Determines which view is in front and which views can be touched.</summary>
 public abstract partial class GUIViewNGUI
 {
-    /// <summary>For each collider, whether it was enabled before the first popup covered the view.</summary>
+    /// <summary>Whether the colliders were enabled before <see cref="SetActiveBoxCollider"/> disabled them.</summary>
     private readonly Dictionary<BoxCollider, bool> boxColliderStateCache = [];
 
-    /// <summary>Raised when the sorting order has been set, even to the same value.</summary>
+    /// <summary>Raised by <see cref="SetSortingOrder(int)"/>, even if the order stays the same.</summary>
     public event Action ChangeSortOrderObservers = DoNothing;
 
     public int SortOrder { get; protected set; }
@@ -41,10 +41,11 @@ public abstract partial class GUIViewNGUI
             (panel.SortingOrder, panel.Depth) = (num, num);
     }
 
+    /// <summary>Returns the view of this type that was created first, even if it is hidden.</summary>
     public static T? GetFirstView<T>() where T : GUIView => FirstordefaultView<T>(static _ => true);
 
     /// <summary>
-    /// Returns the visible view with the highest sorting order. If several have the same order, returns the one that was created last.
+    /// Returns the visible view of this type with the highest sorting order. If several have the same order, returns the last created one.
     /// </summary>
     public static T? GetFrontView<T>() where T : GUIViewNGUI
     {
@@ -63,7 +64,7 @@ public abstract partial class GUIViewNGUI
     {
         if (!sceneObject.Exists())
             return;
-        // Includes inactive panels; otherwise they would be behind the others when they are activated.
+        // Includes inactive panels. Otherwise they would have the old order when they are activated.
         foreach (var panel in sceneObject.GetComponentsInChildren<Panel>(includeInactive: true))
             panel.SortingOrder = num;
         SortOrder = num;
@@ -77,14 +78,14 @@ public abstract partial class GUIViewNGUI
     public void SetActiveBoxCollider(bool enabled)
     {
         IsActiveBoxCollider = enabled;
-        var isFirst = boxColliderStateCache.Count == 0;
-        if (enabled && isFirst)
+        var isCacheEmpty = boxColliderStateCache.Count == 0;
+        if (enabled && isCacheEmpty)
             return;
         foreach (var component in ComponentsCache)
         {
             if (component is not BoxCollider collider || !collider.Exists())
                 continue;
-            if (!enabled && isFirst)
+            if (!enabled && isCacheEmpty)
                 boxColliderStateCache[collider] = collider.Enabled;
             collider.Enabled = enabled && boxColliderStateCache.GetValueOrDefault(collider, true);
         }

@@ -28,7 +28,7 @@ public abstract partial class GUIViewNGUI
             element.ClearEvents();
     }
 
-    /// <summary>Removes all event handlers and applies the records of the view again.</summary>
+    /// <summary>Removes all event handlers of the elements and applies <see cref="GUIView.Properties"/> again.</summary>
     public void RefreshEvents()
     {
         ClearAllEvents();
@@ -116,7 +116,7 @@ public abstract partial class GUIViewNGUI
         label.Font = info.Font ?? label.Font;
         if (info.Color is { } color)
         {
-            // Stops the colour animation that starts when the button of the label is enabled or disabled.
+            // Stops a colour animation of the label, which would overwrite the new colour.
             label.SceneObject.GetComponent<TweenColor>()?.Enabled = false;
             label.Color = color;
         }
@@ -136,7 +136,7 @@ public abstract partial class GUIViewNGUI
             transform.SceneObject.SetActive(visible);
     }
 
-    /// <summary>Rejects a record for a plain <see cref="Grid"/>. Templates must use a <see cref="UISortedGrid"/> instead.</summary>
+    /// <summary>Rejects a record for an object with a plain <see cref="Grid"/>. The object must have a <see cref="UISortedGrid"/> instead.</summary>
     private static void ThrowForGrid(Grid grid, GUIViewInfo info) => throw new InvalidOperationException(
         grid.Name + " にGridが使われている。ソート順が保証されないのでUISortedGridに変更すること。");
 

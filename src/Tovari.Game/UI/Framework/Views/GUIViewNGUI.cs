@@ -3,10 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// A view of the user interface. All such views except hover views have the same parent object. A view with a closing animation is usually destroyed
-/// when this animation has ended.
-/// </summary>
+/// <summary>A view of the user interface. All such views except hover views have the same parent object.</summary>
 public abstract partial class GUIViewNGUI : GUIView
 {
     /// <summary>The parent object of most views. Set after the user interface of the scene has been created.</summary>
@@ -51,7 +48,8 @@ public abstract partial class GUIViewNGUI : GUIView
     public void RegisterCameraScrollSubview(GUICameraScrollSubview subview) => CameraScrollSubview = subview;
 
     /// <summary>
-    /// Called when the player has returned to this window. Creates the list again if <see cref="GUICameraScrollSubview.NeedRefresh"/> was called.
+    /// Called when the player has returned to this window. If <see cref="GUICameraScrollSubview.NeedRefresh"/> was called, creates the list or its
+    /// items.
     /// </summary>
     public void OnReturenCameraScrollSubview() => CameraScrollSubview?.OnReturen();
 
@@ -81,12 +79,16 @@ public abstract partial class GUIViewNGUI : GUIView
             UpdateProperties(Properties.ToArray()!);
     }
 
-    /// <summary>Plays the opening or closing animation and runs the action. When the view closes, the action runs after the animation.</summary>
+    /// <summary>
+    /// Plays the opening or closing animation, if the view has one, and runs the action. When the view closes, the action runs after the animation.
+    /// </summary>
     protected abstract void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction);
 
     protected abstract void OnFinishedAnimation(bool isPlayFoward);
 
-    /// <summary>Removes all event handlers, so that the view doesn't react to touches, and plays its closing animation.</summary>
+    /// <summary>
+    /// Removes the event handlers of the elements. If the view is visible, plays its closing animation, at whose end the view is destroyed.
+    /// </summary>
     protected override void OnDestroying(ClosingEventArgs e)
     {
         // Otherwise, objects that were added since the last refresh would keep their event handlers.

@@ -19,8 +19,9 @@ public static partial class GameEnvironment
 
     public static Transform? GetUITargetTransform() => GetVKUICameraComponent()?.TransCache;
 
-    /// <summary>Returns the camera that draws the interface.</summary>
+    /// <summary>Returns the camera that draws most views.</summary>
     public static Camera? GetNGUICamera() => GetVKUICameraComponent()?.Camera;
 
+    /// <summary>Returns the parent object of all lists that have their own camera.</summary>
     public static SceneObject? GetCameraScrollUITarget() => GUICameraScrollSubview.VIEW_ROOT;
 }

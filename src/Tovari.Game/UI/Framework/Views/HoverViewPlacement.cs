@@ -4,8 +4,9 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Arranges the bubbles and buttons that float over the field, so that they don't cover each other and aren't hidden by the resource displays at the
-/// top. At close zoom, bubbles and buttons have a constant size on the screen. When the player zooms out, they shrink, but less than the field.
+/// Arranges the views that float over the field, such as bubbles and gauges, so that they don't cover each other and aren't hidden by the resource
+/// displays at the top. At close zoom, these views have a constant size on the screen. When the player zooms out, they shrink, but less than the
+/// field.
 /// </summary>
 public sealed class HoverViewPlacement : Component
 {
@@ -25,14 +26,17 @@ public sealed class HoverViewPlacement : Component
     /// </summary>
     private const float MaxFullSizeCount = 9;
 
-    /// <summary>Lower edge of the resource displays: 0 is the middle of the screen and 1 its upper edge.</summary>
-    private const float MaxHeight = 0.83f;
+    /// <summary>Upper limit for bubbles, just below the resource displays: 0 is the middle of the screen and 1 its upper edge.</summary>
+    private const float MaxScreenHeight = 0.83f;
 
     /// <summary>Factor by which heights appear shortened on the screen, because the camera looks down at an angle.</summary>
     private const float ScreenDistancePerHeight = 0.7245f;
 
-    /// <summary>Added to the height of a building's picture to place a bubble on its roof.</summary>
-    private const float BaseOffset = 1;
+    /// <summary>
+    /// Additional height of bubbles above buildings, in world units. The pictures of the buildings are raised further, so that the tip of a bubble
+    /// overlaps the roof.
+    /// </summary>
+    private const float AdditionalHeight = 1;
 
     /// <summary>
     /// The visible views, with their positions along the camera's right and up axes, and the offsets that keep them apart and below the resource
@@ -46,21 +50,21 @@ public sealed class HoverViewPlacement : Component
 
     public static void Remove(GUIHoverView view) => Views.Remove(view);
 
-    /// <summary>Returns the height at which the tip of a bubble touches the top of a building's picture.</summary>
-    public static float GetHeightAbove(Sprite picture) => (picture.Bounds.Center.Y + picture.Bounds.Extents.Y + Radius + BaseOffset) / ScreenDistancePerHeight;
+    /// <summary>Returns the <see cref="GUIHoverView.Height"/> at which the tip of a bubble overlaps the top of a building's picture.</summary>
+    public static float GetHeightAbove(Sprite picture) => (picture.Bounds.Center.Y + picture.Bounds.Extents.Y + Radius + AdditionalHeight) / ScreenDistancePerHeight;
 
     protected override void OnLateUpdate()
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
-        // A scale that is proportional to the height of the view keeps the size on the screen constant. When the player zooms out beyond the
-        // reference zoom, the scale grows more slowly, so that the bubbles don't hide the town.
+        // A scale that is proportional to the camera's size keeps the size on the screen constant. When the player zooms out beyond the reference
+        // zoom, the scale grows more slowly, so that the bubbles don't hide the town.
         var zoom = camera.Size / ReferenceZoom;
         var scale = ReferenceScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
         scale *= MathF.Pow(MathF.Min(1, MaxFullSizeCount / Views.Count), 0.4f);
         var (right, up) = (camera.Transform.Right, camera.Transform.Up);
         var middle = Vector3.Dot(camera.Transform.Position, up);
-        CollectVisibleViews(right, up, scale, middle + camera.Size * MaxHeight, middle + camera.Size);
+        CollectVisibleViews(right, up, scale, middle + camera.Size * MaxScreenHeight, middle + camera.Size);
         for (var round = 0; round < PushApartIterations; round++)
             PushApart(scale * Radius * 2);
         foreach (var (view, _, offset) in visibleViews)

@@ -9,10 +9,12 @@ namespace Tovari;
 /// </summary>
 public static class ViewInfoFactory
 {
-    /// <param name="text">The text; null to leave the labels as they are.</param>
+    /// <param name="text">The text; null to keep the current one.</param>
     public static GUIViewInfo Text(string name, string? text, bool? isVisible = null) => new() { Name = name, Text = text, Visible = isVisible };
 
-    /// <summary>Creates a record for a text that a player wrote, such as his name. Colour codes in it aren't interpreted.</summary>
+    /// <summary>
+    /// Like <see cref="Text"/>, but labels don't interpret colour codes and other tags. For texts that players have written, such as their names.
+    /// </summary>
     public static GUIViewInfo PlainText(string name, string? text, bool? isVisible = null)
         => new() { Name = name, Text = text, Visible = isVisible, SupportEncoding = false };
 

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a page inside a window. The game contains pages, so that help and terms can be read offline. If the server has its own version of a page,
-/// this version replaces the one in the game as soon as it is loaded. Web links open in the browser of the system.
+/// Shows a page inside a window. The game contains pages, so that help and terms can be read offline. If the server has its own version of the first
+/// page, this version replaces the one in the game as soon as it is loaded. Web links open in the browser of the system.
 /// </summary>
 public class VKUIWebViewComponent : Component
 {
@@ -18,7 +18,7 @@ public class VKUIWebViewComponent : Component
 
     private readonly Stack<string> previousPages = new();
 
-    /// <summary>The current page: the name of a page that the game contains, or an address on the server.</summary>
+    /// <summary>The name of the current page, or its address if it comes from the server.</summary>
     private string page = "";
 
     /// <summary>The last requested address. Responses to earlier requests can arrive later and are ignored.</summary>
@@ -66,6 +66,7 @@ public class VKUIWebViewComponent : Component
 
     public void Hide() => SceneObject.SetActive(false);
 
+    /// <summary>Makes the back button of the window return to the previous page, or close the window if there is none.</summary>
     public void RegisterClickEvent()
     {
         ClearClickEvent();
@@ -104,7 +105,7 @@ public class VKUIWebViewComponent : Component
             closeViewAction.Call();
     }
 
-    /// <param name="addToHistory">Whether the player can go back from the new page to the current one.</param>
+    /// <param name="addToHistory">Whether to add the current page to the history.</param>
     private void Open(string nameOrAddress, bool addToHistory)
     {
         if (Uri.TryCreate(nameOrAddress, UriKind.Absolute, out _))
@@ -127,7 +128,7 @@ public class VKUIWebViewComponent : Component
             previousPages.Clear();
     }
 
-    /// <summary>Loads a page from the server. The current page remains visible until the new one is loaded, or if loading fails.</summary>
+    /// <summary>Loads a page from the server. The current page remains visible during loading, and if loading fails.</summary>
     private void Fetch(string address, bool addToHistory = false)
     {
         var previousPage = page;

@@ -2,7 +2,7 @@ using System.Web;
 
 namespace Tovari;
 
-/// <summary>A message from a page to the game. The page sends it with a link such as "game://transition?type=4".</summary>
+/// <summary>A message from a page to the game. The player sends it by clicking a link such as "game://transition?type=4".</summary>
 public class WebViewMessage
 {
     public WebViewMessage(Uri address)

@@ -6,10 +6,14 @@ namespace Tovari;
 public class BattleLoadingEffect : Component, ILoadingIndicator
 {
     public const float FADE_SPAN = 0.66f;
+
+    /// <summary>Time in which the loading text goes from no dots to three, in seconds. Then it starts again.</summary>
     public const float LABEL_UPDATE_SPAN_TOTAL = 2.4f;
 
-    /// <summary>The logo appears only in the last fifth of the fade-in.</summary>
+    /// <summary>The logo fades in five times as fast as the loading screen, in the last fifth of its fade-in.</summary>
     private const float LOGO_DISPLAY_MULT = 5;
+
+    /// <summary>Alpha of the loading screen above which the logo is visible.</summary>
     private const float LOGO_DISPLAY_INV = 0.8f;
 
     /// <summary>Below this alpha, a loading screen that is fading out no longer blocks touches.</summary>
@@ -38,6 +42,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     /// <summary>Whether no fade is running.</summary>
     public bool IsReady => !isFading;
 
+    /// <summary>Fades the loading screen in or out, depending on whether it is needed now.</summary>
     public void FixActive(bool isEnabledBattleLoading)
     {
         var isNeeded = isEnabledBattleLoading && Loader.IsIndicatorNeeded;

@@ -32,9 +32,7 @@ public sealed class ListLengthComponent : Component
         UpdateHeight();
     }
 
-    /// <summary>
-    /// Updates the height again, because rows are often added late in a frame. Otherwise the sheet would be drawn once at full height.
-    /// </summary>
+    /// <summary>Updates the height in the frame in which rows are added. Otherwise the sheet would be drawn once at full height.</summary>
     protected override void OnLateUpdate() => UpdateHeight();
 
     private void UpdateHeight()

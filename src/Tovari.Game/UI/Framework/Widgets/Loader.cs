@@ -12,8 +12,8 @@ public enum LoadingMode
 }
 
 /// <summary>
-/// Shows a loading indicator while the session waits for an answer from the server, and during other long operations. Such an operation begins with
-/// <see cref="StartLoad"/> and ends when the returned object is disposed.
+/// Shows a loading indicator while the player must wait for an answer from the server, and during other long operations. Such an operation begins
+/// with <see cref="StartLoad"/> and ends when the returned object is disposed.
 /// </summary>
 public static class Loader
 {
@@ -26,7 +26,7 @@ public static class Loader
         remove => State.LoadedHandlers = State.LoadedHandlers - value ?? DoNothing;
     }
 
-    /// <summary>Raised by <see cref="FixActive"/> while the session isn't waiting for an answer.</summary>
+    /// <summary>Raised by <see cref="FixActive"/> if the player needn't wait for an answer.</summary>
     public static event Action NonWaitingFutureObservers
     {
         add => State.NotWaitingHandlers += value;
@@ -45,11 +45,13 @@ public static class Loader
     /// <summary>False while the loading screen fades in. Until the fade has ended, nothing behind the loading screen may change.</summary>
     public static bool IsReady => Manager?.IsReady ?? true;
 
+    /// <summary>Whether the loading screen replaces the small indicator.</summary>
     public static bool IsFullScreen => Manager?.IsFullScreen ?? false;
 
+    /// <summary>Whether an indicator is active, even if it is still invisible or fading out.</summary>
     public static bool IsActiveEffect => State.Manager.Exists() && State.Manager.IsActiveEffect;
 
-    /// <summary>Whether the session is waiting for an answer from the server.</summary>
+    /// <summary>Whether the player must wait for an answer from the server.</summary>
     public static bool IsAwaitingAnswer => AwaitedAnswerCount > 0;
 
     internal static int AwaitedAnswerCount

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Manages both loading indicators and their camera. While an indicator is active, the camera is active, too, and Escape is blocked. The indicators
-/// themselves block touches.
+/// Manages both loading indicators and their camera. While an indicator is active, the camera is active, too, and Escape is blocked. Touches are
+/// blocked by the colliders of the indicators.
 /// </summary>
 public class LoadingEffectManager : Component, IBackHandler
 {
@@ -29,6 +29,7 @@ public class LoadingEffectManager : Component, IBackHandler
 
     bool IBackHandler.OnBack() => IsActiveEffect;
 
+    /// <summary>Shows or hides the indicators, depending on whether something is loading.</summary>
     public void FixActive()
     {
         if (IsFullScreen)
@@ -129,7 +130,7 @@ public class LoadingEffect : Component, ILoadingIndicator
     }
 
     /// <summary>
-    /// Makes consecutive requests to the server look like a single one: if the indicator was hidden in this frame or the previous one, the delay
+    /// Makes consecutive requests to the server look like a single one: if the indicator was deactivated in this frame or the previous one, the delay
     /// doesn't start again.
     /// </summary>
     protected override void OnEnable() => SetActiveTime((Time.FrameCount - lastActiveFrame) switch

@@ -73,7 +73,7 @@ public class PopupSizeComponent : Component
         Frame.Width = width;
     }
 
-    /// <summary>Returns the distance from the middle to the outermost visible part. Unused space inside a label doesn't count.</summary>
+    /// <summary>Returns the distance from the frame's middle to the farthest side of the object. Unused space inside a label doesn't count.</summary>
     private float GetHalfWidth(SceneObject sceneObject)
     {
         Area? area = sceneObject.GetComponent<Panel>() is { Clips: true } panel ? panel : sceneObject.GetComponent<Widget>();
@@ -96,7 +96,8 @@ public class PopupSizeComponent : Component
     }
 
     /// <summary>
-    /// Adds objects that have become visible. If an object is only a container, its children are added separately, unless a layout arranges them.
+    /// Adds objects that have become visible. If an object has no widget, layout or clipped panel, adds its children instead. Returns whether there
+    /// were any new objects.
     /// </summary>
     private bool AddNewParts(Transform parent)
     {
