@@ -20,7 +20,7 @@ public class EffectActionState
         unregisterActions.Add(() => owner.DestroyObservers -= action);
     }
 
-    /// <param name="unregister">Removes a handler that the caller has added itself.</param>
+    /// <param name="unregister">Removes handlers that the caller has added itself.</param>
     public void Register(Action unregister) => unregisterActions.Add(unregister);
 
     public void Unregister()

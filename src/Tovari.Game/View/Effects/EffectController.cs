@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sets the speed of all clips of an effect.</summary>
+/// <summary>Sets the speed of an effect's clips.</summary>
 public class EffectController : UniqueMonoBehaviour
 {
     [TemplateField] private float speed = 1;

@@ -6,11 +6,15 @@ namespace Tovari;
 /// <summary>Creates the effects that buildings and units have in common: hits, poison, target marks and skills.</summary>
 public abstract partial class EffectCreater
 {
+    /// <summary>Maximum number of hit effects of the same kind that are shown on an element at random offsets.</summary>
     private const int MAX_CREATE_RANDOM_RANGE_EFFECT = 3;
+
     private const int MAX_BALLISTA_HIT_EFFECTS = 4;
+
+    /// <summary>Size of the area in which hit effects are scattered, in tenths of a world unit.</summary>
     private const int DAMAGE_EFFECT_RANGE = 12;
 
-    /// <summary>Of several lasting effects on an element, only the one with the highest priority is shown.</summary>
+    /// <summary>If an element has several states, only the lasting effect with the highest priority is shown.</summary>
     private const int POISON_PRIORITY = 10;
 
     private const float HIT_EFFECT_SECONDS = 0.5f;
@@ -110,7 +114,7 @@ public abstract partial class EffectCreater
         effect.LookAt(effectPosition + effectPosition - FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = effectPosition.Y });
     }
 
-    /// <param name="isAttacking">Whether to point at the unit's target, if it has one, instead of in the direction in which the unit moves.</param>
+    /// <param name="isAttacking">Whether to point at the unit's target, if it has one, instead of in the unit's direction.</param>
     protected static void LookAhead(Transform effect, Unit unit, bool isAttacking)
     {
         var targetPosition = isAttacking && unit.Algorithm?.CurrentTarget is { } target
@@ -134,7 +138,10 @@ public abstract partial class EffectCreater
             SkillEffectComponent.PlaySound(start.Condition.GetEffectId(type), start.IsReused);
     }
 
-    /// <summary>Returns the scale of the unit's effects. It is smaller if there are many units, so that the effects don't hide them.</summary>
+    /// <summary>
+    /// Returns the scale of skill effects on the unit. If more than 10 units of the same side are alive, the effects are smaller, so that they don't
+    /// hide the units.
+    /// </summary>
     private static float GetUnitEffectScale(Unit unit)
     {
         const float FullScaleCount = 10, MinScale = 0.45f;
@@ -209,7 +216,7 @@ public abstract partial class EffectCreater
             CreateRandomRangeEffect(GetNormalHitEffectPath(attacker), owner, attacker, view.TransCache);
     }
 
-    /// <summary>Returns the effect of a normal hit. Most buildings use that of arrows, because the one for units shows the arc of a blade.</summary>
+    /// <summary>Returns the effect of a normal hit. Buildings don't use the effect for units, because it shows the arc of a blade.</summary>
     private static string GetNormalHitEffectPath(FieldElement? attacker) =>
         NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : attacker is MapElement ? FXPrefabPaths.ARCHER_HIT : FXPrefabPaths.HIT_EFFECT;
 
@@ -230,7 +237,7 @@ public abstract partial class EffectCreater
             PlaceHitEffect(CreateEffect(path, owner, parent, HIT_EFFECT_SECONDS, ClipWrap.Default), owner, attacker, true);
     }
 
-    /// <summary>Moves a hit effect to the side of the damaged element that faces the attacker.</summary>
+    /// <summary>Moves a hit effect to the damaged unit, or to the cell of the damaged building that is nearest to the attacker.</summary>
     private void PlaceHitEffect(Transform effect, FieldElement owner, FieldElement? attacker, bool addsRandomOffset)
     {
         var position = attacker == null ? owner.Position : owner.GetNearestMapPositionFixed(attacker.GetCenterPositionInt());

@@ -4,13 +4,13 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Creates effects for elements of the field and stores them by owner. Effects with a lifetime end automatically; the others end when they are
-/// removed or when their owner is destroyed.
+/// Creates effects on the field. Effects from <see cref="CreateEffect"/> are stored by owner. With a lifetime, they end automatically; otherwise they
+/// end when they are removed or when their owner is destroyed.
 /// </summary>
 public abstract partial class EffectCreater : Component
 {
     /// <summary>
-    /// Lifetime of a shot's effect, which usually ends earlier, when the shot lands. Without a lifetime, the effect would end with its owner.
+    /// Maximum lifetime of a shot's effect, which ends earlier if the shot lands. Without a lifetime, the effect would end with its owner.
     /// </summary>
     protected const float LONGEST_FLIGHT_SECONDS = 10;
 
@@ -44,6 +44,7 @@ public abstract partial class EffectCreater : Component
         return instance.Transform;
     }
 
+    /// <summary>Returns how many effects with that path the owner has.</summary>
     public int GetStackCount(FieldElement owner, string path) => FindEffects(owner, path)?.Count ?? 0;
 
     /// <summary>Returns the oldest effect of the owner with that path; null if there is none.</summary>
@@ -100,7 +101,9 @@ public abstract partial class EffectCreater : Component
             effect.Position = field.GetWorldPositionFromFixedPointPosition(position);
     }
 
-    /// <summary>Detaches the effect from its owner: the effect stays where it is, even if the owner moves or disappears.</summary>
+    /// <summary>
+    /// Attaches the effect to the field, so that it no longer moves with its owner. If it has a lifetime, it also stays when the owner disappears.
+    /// </summary>
     protected static void DetachFromOwner(Transform effect)
     {
         if (FieldComponent is { } field)

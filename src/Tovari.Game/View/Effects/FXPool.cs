@@ -9,7 +9,7 @@ public static class FXPool
 {
     private static Pool Current => World.Current.State<Pool>();
 
-    /// <param name="wrapMode">How the clips are repeated. Loops run until the effect is released.</param>
+    /// <param name="wrapMode">How the clips are repeated. <c>Loop</c> also repeats the particles.</param>
     /// <param name="isForceChangeSortingLayer">Whether to draw the effect in front of all buildings and units, except for the parts whose layer is
     /// set by an <see cref="EffectLayerComponent"/>; false to keep the layers of the template.</param>
     public static SceneObject GetInstance(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
@@ -44,7 +44,7 @@ public static class FXPool
             LogService.LogWarning("Can't release an effect that was already destroyed");
     }
 
-    /// <summary>Destroys an object. Effects that are attached to it return to the pool instead.</summary>
+    /// <summary>Destroys an object. Effects of the field that are attached to it return to the pool instead.</summary>
     public static void ReleaseAndDestroy(SceneObject root)
     {
         foreach (var transform in root.GetComponentsInChildren<Transform>(includeInactive: true))
@@ -58,7 +58,7 @@ public static class FXPool
     /// <summary>Returns all effects to the pool for reuse.</summary>
     public static void ReleaseAll() => Current.ReleaseAll();
 
-    /// <summary>Destroys all effects, whether they are in use or not.</summary>
+    /// <summary>Destroys all effects of the pool, including those in use.</summary>
     public static void Destroy() => Current.Clear();
 
     private class Pool

@@ -50,7 +50,10 @@ public static partial class UIUtils
         CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int skillId, string? paramColor, string? baseColor)
         => GetCardAbilityFlavor(type, cardLevel, cardEvoLevel, type.Value, paramColor, baseColor, Master<SkillType>.GetOrDefault(skillId));
 
-    /// <summary>Returns the description of a card's ability. It contains values only if the ability raises the level of a skill.</summary>
+    /// <summary>
+    /// Returns the description of a card's ability. If the ability raises the level of a skill, returns the text of
+    /// <see cref="GetCardAbilitySkillDiffFlavor"/>.
+    /// </summary>
     public static string GetCardAbilityFlavor(
         CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor, SkillType? skill)
         => type.LogicType == CardAbilityLogicType.UnitSkillLevelUp
@@ -61,6 +64,7 @@ public static partial class UIUtils
     /// Returns the description of <paramref name="skill"/> with its values and the amounts by which <paramref name="diffLevel"/> more levels raise
     /// them, such as "10(+2)秒". If the skill is null, returns <paramref name="description"/> with only these amounts.
     /// </summary>
+    /// <param name="cardLevel">The level of the skill without the additional levels.</param>
     public static string GetCardAbilitySkillDiffFlavor(
         string description, int cardSymbolId, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor,
         SkillType? skill)
@@ -75,7 +79,7 @@ public static partial class UIUtils
             if (skill == null)
                 return AddColors(AddUnit(FormatParameter(valueAfterLevelUp - value, token.Unit), token.Unit), paramColor, baseColor);
             var formatted = FormatParameter(value, token.Unit);
-            // The difference of the displayed values, not of the exact ones: 9.8 seconds that grow by 0.4 would otherwise read "9(+0)秒".
+            // Rounded before the subtraction: an increase from 9.8 to 10.2 seconds would otherwise read "9(+0)秒".
             var difference = RoundDown(valueAfterLevelUp, token.Unit) - RoundDown(value, token.Unit);
             if (difference <= FixedPoint.ZERO)
                 return AddUnit(formatted, token.Unit);
@@ -170,7 +174,7 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>Rounds a value to the whole seconds or the integer that <see cref="FormatParameter"/> displays.</summary>
+    /// <summary>Rounds seconds and integers as <see cref="FormatParameter"/> displays them. Leaves other values unchanged.</summary>
     private static FixedPoint RoundDown(FixedPoint value, string unit) => unit switch
     {
         SecondsUnit => FixedPoint.Create(value.ToInt() / SimulationFramesPerSecond * SimulationFramesPerSecond),

@@ -78,7 +78,7 @@ public static partial class UIUtils
 
     public static string ResourceTypeToSpriteName(ResourceType type) => ResourceKind.Find(type)?.Icon ?? "";
 
-    /// <summary>Returns the icon of a resource among the rewards of a battle. It is larger than the usual icon.</summary>
+    /// <summary>Returns the large icon of a resource, as shown for rewards.</summary>
     public static string ResourceTypeToBattleRewardIconName(ResourceType type) => RewardResource.ResourceTypeToBattleRewardIconName(type);
 
     public static string IconTypeToSpriteNameBySpellParam(SpellLogicType type) => type switch
@@ -174,7 +174,8 @@ public static partial class UIUtils
     /// <summary>Returns the picture for the number after the rank's title. Empty for the highest rank, which has no number.</summary>
     public static string GetRankSpriteNum(RankType rank) => rank == RankType.Emperor ? "" : "icon_rank_num0" + (NameUtils.GetStepNumber(rank) ?? 1);
 
-    /// <exception cref="ArgumentException">There is no such rank.</exception>
+    /// <summary>Returns the reading of the rank's title, which is empty for all ranks.</summary>
+    /// <exception cref="ArgumentException">The value isn't a rank.</exception>
     public static string ToDisplayRubyName(RankType rank) => NameUtils.GetTitleNumber(rank) != null ? "" : throw new ArgumentException("未定義 " + rank);
 
     public static string GetClassSpriteName(LeagueClass value) => GetRankSpriteName(NameUtils.ToRank(value));

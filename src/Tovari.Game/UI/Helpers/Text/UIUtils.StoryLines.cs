@@ -12,8 +12,8 @@ public static partial class UIUtils
     private const string JAPANESE_HYPHENATION_STRING_FIRST = "、。）」』】ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶー々！？";
 
     /// <summary>
-    /// Splits a text into lines of at most <paramref name="width"/> characters. If a character isn't allowed at the start or end of a line, the line
-    /// becomes shorter, never longer.
+    /// Splits a text into lines of at most <paramref name="width"/> characters. To avoid a forbidden character at the start or end of a line, lines
+    /// become shorter, never longer.
     /// </summary>
     /// <param name="ignoreBBCode">Whether tags in square brackets don't count as characters and are never split.</param>
     public static List<string> ConvertJapaneseStoryTextList(string message, int width, bool ignoreBBCode)
@@ -52,7 +52,7 @@ public static partial class UIUtils
         return width;
     }
 
-    /// <summary>Returns the indices of the characters that take up space in the line.</summary>
+    /// <summary>Returns the indices of the characters that count towards the width of a line.</summary>
     private static List<int> GetVisibleIndices(string text, bool ignoreBBCode)
     {
         var indices = new List<int>(text.Length);

@@ -2,6 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
+/// <summary>The format of a remaining time. 25 hours and 10 minutes are shown as "1日1時間", "25:11" or "1日".</summary>
 public enum TimeLabelStyle
 {
     Standard,
@@ -9,7 +10,7 @@ public enum TimeLabelStyle
     VeryShort,
 }
 
-/// <summary>Formats times and dates. Remaining times are usually rounded up, so that 0 is shown only when the time is over.</summary>
+/// <summary>Formats times and dates.</summary>
 public static partial class UIUtils
 {
     private const string DayNames = "日月火水木金土";
@@ -18,9 +19,13 @@ public static partial class UIUtils
     private static readonly string[] formatStringsFull = ["{0}日", "{0}日{1}時間", "{1}時間", "{1}時間{2}分", "{2}分", "{2}分{3}秒", "{3}秒"];
     private static readonly string[] formatStringsSimple = ["{0}日", "{0}日", "{1}時間", "{1}時間", "{2}分", "{2}分", "{3}秒"];
 
+    /// <summary>Adds 999 milliseconds, so that formats without fractions of a second round the time up.</summary>
     public static TimeSpan GetRoundUpTime(TimeSpan span) => span + TimeSpan.FromMilliseconds(999);
 
-    /// <summary>Formats a time span with its largest unit or its two largest units.</summary>
+    /// <summary>
+    /// Formats a time span with its largest unit or its two largest units. Rounds up to whole seconds, so that 0 is shown only when the time is over.
+    /// </summary>
+    /// <param name="isDaysConvertHours">Whether to show days as hours, such as "25時間10分" instead of "1日1時間".</param>
     public static string ConversionTime(TimeSpan span, string[] formatStrings, bool includeSeconds, bool isDaysConvertHours)
     {
         var time = GetRoundUpTime(span);
@@ -59,7 +64,7 @@ public static partial class UIUtils
         previousSeconds = seconds;
     }
 
-    /// <summary>Formats hours and minutes. The time is always rounded up to the next minute, so exactly 25:10 becomes "25:11".</summary>
+    /// <summary>Formats hours and minutes after adding one minute, so exactly 25:10 becomes "25:11".</summary>
     public static string ConversionTimeToShortStyle(TimeSpan span)
     {
         var time = GetRoundUpTime(span) + TimeSpan.FromMinutes(1);
@@ -114,9 +119,11 @@ public static partial class UIUtils
     /// <summary>Returns whether the end is so near that players should know the date.</summary>
     private static bool EndsSoon(DateTime endDate) => endDate - TimeService.GetCurrentServerTime() < TimeSpan.FromDays(100);
 
+    /// <summary>Formats a date and time, such as "4/1(日) 9:05".</summary>
     public static string RemainingTimeWithDayOfWeek(DateTime dateTime, bool includeSeconds)
         => $"{dateTime:M/d}({DayNames[(int)dateTime.DayOfWeek]}) " + dateTime.ToString(includeSeconds ? "H:mm:ss" : "H:mm");
 
+    /// <summary>Formats a date and time in the device's time zone, such as "4/1(日) 9:05".</summary>
     public static string RemainingJSPTimeWithDayOfWeek(DateTime utcTime, bool includeSeconds)
         => RemainingTimeWithDayOfWeek(TimeService.ConvertFromUtc(utcTime), includeSeconds);
 

@@ -31,7 +31,7 @@ public static partial class UIUtils
 
     public static string AprilFools(string baseStr) => Player.IsAprilFoolsDay ? "0401_" + baseStr : baseStr;
 
-    /// <summary>Sets the text of a label, or hides the label if the text is empty.</summary>
+    /// <summary>Sets the text of a label. Shows the label only if the text isn't empty.</summary>
     public static void SetActiveAndText(Label? label, string? text)
     {
         if (!label.Exists())
@@ -43,6 +43,7 @@ public static partial class UIUtils
     /// <summary>Converts centimetres on the player's screen to pixels.</summary>
     public static float GetScreenDistanceByCenti(float distance) => Screen.PixelsPerCentimetre * distance;
 
+    /// <summary>Converts inches on the player's screen to pixels.</summary>
     public static float GetScreenDistanceByInti(float distance) => Screen.PixelsPerCentimetre / InchesPerCentimetre * distance;
 
     /// <summary>Returns the name of the template's file, without folder and extension.</summary>
@@ -50,7 +51,7 @@ public static partial class UIUtils
 
     public static short GetShortHashFromInt(int hash) => (short)(hash >> 16 | hash);
 
-    /// <summary>Returns the position in the window at which the player sees an object of a list that has its own camera.</summary>
+    /// <summary>Returns the world position in the main UI that appears at the same pixel as an object of a list with its own camera.</summary>
     public static Vector3 ConvertFromCameraScrollPosition(SceneObject onCameraScroll, SceneObject scrollParentOnMainView, Camera subviewCamera)
     {
         var pixel = subviewCamera.WorldToScreen(onCameraScroll.Transform.Position);

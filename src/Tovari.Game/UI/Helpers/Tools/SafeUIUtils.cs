@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Changes widgets by the names of their objects, for example. If a widget doesn't exist, logs a warning.</summary>
+/// <summary>Changes widgets and rows of buttons if they exist, and loads templates for the aspect ratio of the screen.</summary>
 public static class SafeUIUtils
 {
     public static void SetUIWidgetColor(SceneObject sceneObject, string widgetName, Color color)
