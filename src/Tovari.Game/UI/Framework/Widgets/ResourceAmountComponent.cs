@@ -2,13 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Shows how much of a resource the player has, and how full his storage buildings are. The first amount appears immediately. Later changes are
-/// animated.
-/// </summary>
+/// <summary>Shows how much of a resource the player has. The first amount appears immediately. Later changes are animated.</summary>
 public class ResourceAmountComponent : ResourceCounterComponent
 {
-    /// <summary>The values that the label shows; -1 before the first update.</summary>
+    /// <summary>The displayed values; -1 before the first update.</summary>
     private (int Amount, int Capacity) displayedValues = (-1, -1);
 
     /// <summary>

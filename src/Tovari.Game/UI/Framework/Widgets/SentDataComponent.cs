@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows debug information: the amount of network traffic, the player, the server and the time. Hidden while the player clicks or touches the screen.
+/// Shows debug information: the bytes received and sent, the player, the server and the time. Hidden while the left mouse button or a finger is down.
 /// </summary>
 public class SentDataComponent : Component
 {
@@ -42,7 +42,7 @@ public class SentDataComponent : Component
     protected override void OnUpdate() => label!.Text = GetLabelText();
 }
 
-/// <summary>Destroys its object immediately. Intended for debug menus in templates, but no template uses it at the moment.</summary>
+/// <summary>Destroys its object as soon as it is created. Intended for debug menus in templates, but no template uses it at the moment.</summary>
 public class DebugMenuGridComponent : Component
 {
     protected override void OnCreate() => Scene.Destroy(SceneObject);

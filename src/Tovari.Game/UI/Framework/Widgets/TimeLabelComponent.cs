@@ -12,9 +12,7 @@ public class TimeLabelComponent : Component
     private TimeSpan initialRemainTime;
     private int previousSeconds;
 
-    /// <summary>
-    /// Text that replaces the countdown when the time is over. If it is empty, the label shows the time 0 in its <see cref="style"/>.
-    /// </summary>
+    /// <summary>Text that replaces the countdown when the time is over. If it is empty, the label shows a formatted time of 0.</summary>
     public string TimeOutString { get; set; } = "";
 
     /// <summary>Remaining time. Setting it starts the countdown.</summary>
@@ -39,7 +37,6 @@ public class TimeLabelComponent : Component
             UIUtils.TrySetRemainingTimeLabel(label, remaining, ref previousSeconds, style, true);
             return;
         }
-        // The text is set once more. Otherwise the label would still show the last second.
         label.Text = string.IsNullOrEmpty(TimeOutString) ? UIUtils.RemainingTime(TimeSpan.Zero, style, true, false) : TimeOutString;
         Enabled = false;
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Groups of looping tweens that run in sync, even if they were started at different times.</summary>
+/// <summary>Groups of tweens that run in sync, even if they were started at different times. Tweens with NoSync run independently.</summary>
 public enum TweenSyncronizeGroup : byte
 {
     NoSync,
@@ -68,7 +68,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
         SetFactor(0);
     }
 
-    /// <summary>Applies the progress of the group's first tween, without easing, so that all tweens of the group look the same.</summary>
+    /// <summary>Applies the progress of the tween that this one must follow, without easing.</summary>
     protected override void Apply(float easedFactor)
     {
         CopyProgress(TweenSyncronizer.GetLeader(this));

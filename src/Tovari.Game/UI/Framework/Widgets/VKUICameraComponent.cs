@@ -22,7 +22,7 @@ public class VKUICameraComponent : Component
     }
 }
 
-/// <summary>A label that receives touches.</summary>
+/// <summary>Receives the touches on a label. No template uses it at the moment.</summary>
 public class VKUILabelComponent : VKUIElementComponentNGUI;
 
 /// <summary>A reference to an element elsewhere in the template. No template uses it at the moment.</summary>

@@ -59,7 +59,7 @@ public class VKUIPlayAnimation : Component
 
     public void PlayReverse() => Play(false, true);
 
-    /// <param name="onlyIfDifferent">Whether to do nothing if the last call had the same direction.</param>
+    /// <param name="onlyIfDifferent">Whether to do nothing if <paramref name="forward"/> has the value of the last call; initially false.</param>
     public void Play(bool forward, bool onlyIfDifferent = true)
     {
         if (!FindAnimator() || onlyIfDifferent && forward == mActivated)

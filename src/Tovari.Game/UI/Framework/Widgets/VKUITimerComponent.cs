@@ -12,7 +12,7 @@ public class VKUITimerComponent : UniqueMonoBehaviour
 
     public float Delay { get; set; }
 
-    /// <summary>Starts both timers, in addition to any that are already running.</summary>
+    /// <summary>Starts the timers whose time is above 0, in addition to any that are already running.</summary>
     public void Activate()
     {
         if (Interval > 0)
@@ -21,7 +21,7 @@ public class VKUITimerComponent : UniqueMonoBehaviour
             Invoke(ActivateDelay, Delay);
     }
 
-    /// <summary>Restarts the delay with the given number of seconds.</summary>
+    /// <summary>Restarts the delay with the given number of seconds. With 0 or less, a running delay continues.</summary>
     public void ChangeInvokeByDelay(float delay)
     {
         Delay = delay;
@@ -31,8 +31,10 @@ public class VKUITimerComponent : UniqueMonoBehaviour
         Invoke(ActivateDelay, delay);
     }
 
+    /// <summary>Raises <see cref="IntervalEvent"/> immediately.</summary>
     public void ActivateOnce() => IntervalEvent(this);
 
+    /// <summary>Raises <see cref="TimeoutEvent"/> immediately.</summary>
     public void ActivateDelay() => TimeoutEvent(this);
 
     public void Deactivate() => CancelInvoke();

@@ -21,8 +21,8 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     public void SetActiveModalCollider(bool isActive) => ModalCollider!.SceneObject.SetActive(isActive);
 
     /// <summary>
-    /// Called when the player presses Escape. Clicks the button that goes back or closes the window, if there is one. Views behind the window never
-    /// receive the key.
+    /// Called when the player presses Escape. Clicks the back or close button, otherwise Cancel, OK or the only button of the window. Views behind
+    /// the window don't receive the key.
     /// </summary>
     bool IBackHandler.OnBack()
     {

@@ -77,8 +77,8 @@ public class WindowOpenAnimation : Component
     }
 
     /// <summary>
-    /// Returns whether the object contains a list. Such objects must not be scaled, because the list measures its visible area while the window
-    /// opens.
+    /// Returns whether the object contains a list with its own camera. Such objects must not be scaled, because the list measures its visible area
+    /// while the window opens.
     /// </summary>
     private static bool ContainsList(SceneObject sceneObject) => sceneObject.GetComponentInChildren<CameraScrollParentComponent>() != null;
 }

@@ -8,7 +8,7 @@ public enum TrueTypeFonts
     MATISSEPRO_EB,
 }
 
-/// <summary>Fonts that can have pictures in place of letters and digits. The names are those of the font files.</summary>
+/// <summary>Fonts that can have pictures in place of letters and digits, named after their files.</summary>
 public enum BitmapFonts
 {
     NONE,

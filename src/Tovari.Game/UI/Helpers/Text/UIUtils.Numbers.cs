@@ -16,6 +16,8 @@ public static partial class UIUtils
     public static readonly Color WARNING_COLOR = ColorCodeToColor(WARNING_COLOR_STRING);
     public static readonly Color WARNING_COLOR_2 = ColorCodeToColor(WARNING_COLOR_STRING_2);
     public static readonly Color CLEAR_COLOR = new(0.5f, 0.5f, 0.5f, 0);
+
+    /// <summary>Tint that leaves pictures unchanged, like <see cref="Color.Neutral"/>.</summary>
     public static readonly Color ENABLED_COLOR = new(0.5f, 0.5f, 0.5f);
     public static readonly Color DISABLED_COLOR = Darken(ENABLED_COLOR);
     public static readonly Color ENABLED_COLOR_2 = new(1, 1, 1);
@@ -65,7 +67,7 @@ public static partial class UIUtils
 
     public static string GetDisplayRequiredCastleLevel(MapElement element) => (element.Master.RequiredCastleLevel + 1).ToString();
 
-    /// <summary>Returns one letter per star, for the font that shows this letter as a star.</summary>
+    /// <summary>Returns one letter per star, for the fonts that show this letter as a star.</summary>
     public static string GetDisplayRarityNumber(int count) => new('s', count);
 
     public static string GetDisplayRarityNumber(CardType type) => GetDisplayRarityNumber((int)type.Rarity);
@@ -112,6 +114,7 @@ public static partial class UIUtils
 
     public static string ToFontType(ItemBox.CategoryType type) => type == ItemBox.CategoryType.ConstructionTimeTicket ? "g" : "";
 
+    /// <summary>Returns the name of a sprite, not a letter as <see cref="ResourceTypeToFontType"/> does.</summary>
     public static string GetFontIconName(ResourceType type) => ResourceKind.Find(type)?.RefillPriceIcon ?? "";
 
     public static string GetFontIconName(Item item)
@@ -122,6 +125,7 @@ public static partial class UIUtils
     public static string GetResourceAmountString(int price, bool canAfford, string warningColor = WARNING_COLOR_STRING)
         => GetColorLabelString(ToAmount(price), canAfford, warningColor);
 
+    /// <summary>Formats a price, preceded by the letter that the fonts for prices show as the icon of the resource.</summary>
     public static string GetResourceAmountStringForBitMap(ResourceType type, int price, bool canAfford, string warningColor = WARNING_COLOR_STRING)
         => ResourceTypeToFontType(type) + GetResourceAmountString(price, canAfford, warningColor);
 

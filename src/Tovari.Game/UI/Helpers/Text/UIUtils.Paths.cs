@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Returns the paths of pictures, and loads the pictures of cards.</summary>
+/// <summary>Returns the paths of pictures and templates, and loads the pictures of cards.</summary>
 public static partial class UIUtils
 {
     public const string IMAGE_SUFFIX_SQUARE = "_square.png";
@@ -40,6 +40,7 @@ public static partial class UIUtils
 
     public static string ToBackgroundTexturePath(CardType type) => "UI/Textures/BackgroundImages/" + BackgroundNameWrapper(type) + IMAGE_SUFFIX_MAIN;
 
+    /// <summary>Returns the name of the branch in the paths of unit pictures.</summary>
     public static string GetSymbol(CardBranch branch) => branch switch
     {
         CardBranch.Soldier => "Fighter",
@@ -111,8 +112,7 @@ public static partial class UIUtils
     public static string GetItemShopTexture(Item item) => $"{ShopThumbnailFolder}ItemShop_{item.TypeId}.png";
 
     /// <summary>
-    /// Returns the name with which the file names of a building's pictures begin. For a <see cref="MapElement"/>, use
-    /// <see cref="MapElement.GetPrefabBaseName"/>.
+    /// Returns the name under which views find a building's pictures. For a <see cref="MapElement"/>, use <see cref="MapElement.GetPrefabBaseName"/>.
     /// </summary>
     public static string GetTemplateBaseName(MapElementMaster master)
     {
@@ -127,6 +127,7 @@ public static partial class UIUtils
         static ResourceKind? Find(ResourceType? resource) => resource is { } type ? ResourceKind.Find(type) : null;
     }
 
+    /// <param name="level">The number of the picture, not the level of the building.</param>
     public static string GetBuildingThumbnailPath(string name, int level)
     {
         var family = name == nameof(MapType.TeslaTower) ? nameof(MapType.TeslaTrap) : name;
@@ -200,7 +201,8 @@ public static partial class UIUtils
         => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + ValidateFileName(Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName);
 
     /// <summary>
-    /// Returns the name, or throws an exception if it could lead to another folder. Such names come from the masters, which a server can send.
+    /// Returns the name, but throws an exception unless it consists of ASCII letters, digits, _ and -. Other names from the masters, which a server
+    /// can send, could lead to another folder.
     /// </summary>
     public static string ValidateFileName(string name) => name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')
         ? name
