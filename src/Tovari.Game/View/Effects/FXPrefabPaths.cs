@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The paths of the effect templates. Some constants are only the beginning of a path, or contain placeholders.</summary>
+/// <summary>Paths of effect templates. Some constants are only the beginning of a path, or contain placeholders.</summary>
 public static class FXPrefabPaths
 {
     private const string TUTORIAL = "UI/Prefabs/Statics/MainScene/Panels/Tutorial/";
@@ -43,7 +43,7 @@ public static class FXPrefabPaths
     public const string FIRE_CASTLE = BUILDING + "FIRE_CASTLE/FIRE_CASTLE.prefab";
     public const string FIRE_WALL = BUILDING + "FIRE_WALL/FIRE_WALL.prefab";
 
-    // Shots and impacts of defence buildings. In paths with two placeholders, {0} is the weapon and {1} a letter that depends on its level.
+    // Effects of defence buildings. In paths with two placeholders, {0} is the weapon and {1} a letter that depends on its level.
     public const string FIRE_SHELL = BUILDING + "{0}_{1}/{0}_{1}_Shell.prefab";
     public const string FIRE_SMOG = BUILDING + "{0}_{1}/{0}_{1}.prefab";
     public const string FIRE_EXPLOSION = BUILDING + "EXPLOSION/{0}_{1}_Explosion.prefab";
@@ -68,7 +68,7 @@ public static class FXPrefabPaths
     public const string TRAP_SPIKE = BATTLE + "TRAP_SPIKE/TRAP_SPIKE.prefab";
     public const string TRAP_AMBUSH = BATTLE + "TRAP_AMBUSH/TRAP_AMBUSH.prefab";
 
-    // Summoning, assault and death of units, and marks for their targets and directions.
+    // Summoning, assault and death of units, and marks on the field.
     public const string SUMMON = BATTLE + "SUMMON/SUMMON.prefab";
     public const string SUMMON_LARGE = BATTLE + "SUMMON/SUMMON_LARGE.prefab";
     public const string ASSAULT_SMOKE = BATTLE + "ASSAULT/ASSAULT_SMOKE.prefab";
@@ -88,7 +88,7 @@ public static class FXPrefabPaths
     public const string FORECAST_ARROW_ELEPHANT = BATTLE + "FORECAST/FORECAST_ARROW_ELEPHANT.prefab";
     public const string FORECAST_LINE = BATTLE + "FORECAST/FORECAST_LINE_2.prefab";
 
-    // Hits and projectiles of units.
+    // Hits, and the projectiles of units.
     public const string HIT_EFFECT = BATTLE + "HIT_EFFECT/HIT_EFFECT.prefab";
     public const string HIT_EFFECT_SMOKE = BATTLE + "HIT_EFFECT/HIT_EFFECT_SMOKE.prefab";
     public const string HIT_CRITICAL_DAMAGE = BATTLE + "CRITICAL_DAMAGE/CRITICAL_DAMAGE.prefab";

@@ -39,7 +39,11 @@ public sealed class FloatingTextLabel : OpenGLRenderer
 
     private int queueStart;
     private int queueEnd;
+
+    /// <summary>The total rise, which is added to x and z of all numbers. Reset when there are no numbers.</summary>
     private float scrollY;
+
+    /// <summary>Counts logic steps. Reset when there are no numbers.</summary>
     private int gameTime;
 
     public FloatingTextLabel(GLRenderManager manager)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An effect of the pool, with the components that are reset before each use.</summary>
+/// <summary>An effect of the pool, with the components that <see cref="Start"/> and <see cref="Stop"/> need.</summary>
 internal sealed class FxPoolObject
 {
     /// <summary>The tag of templates that aren't pooled. Each use of such an effect creates a new object.</summary>
@@ -61,7 +61,7 @@ internal sealed class FxPoolObject
             (emitter.Loop, emitter.UsesSubEmitters) = (wrapMode == ClipWrap.Loop, true);
         Instance.SetActive(true);
         isReused = true;
-        // In an effect with an animator, the animation usually starts the particles.
+        // Animations can start particles themselves.
         if (animators.Count > 0)
             return;
         foreach (var emitter in emitters)

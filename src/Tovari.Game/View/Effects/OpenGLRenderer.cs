@@ -43,7 +43,7 @@ public class GLRenderManager : Component
     private readonly List<OpenGLRenderer> preCameraList = [];
     private readonly List<OpenGLRenderer> postCameraList = [];
 
-    /// <param name="pre">True to draw after the floor camera, so below all objects; false to draw after the main camera.</param>
+    /// <param name="pre">True to draw after the camera for the ground, so below all other objects; false to draw after the main camera.</param>
     public void Add(OpenGLRenderer renderer, bool pre)
     {
         var list = pre ? preCameraList : postCameraList;

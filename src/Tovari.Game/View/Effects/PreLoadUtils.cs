@@ -4,8 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Loads the effects, pictures and units of a battle in advance, spread over many frames. The battle starts afterwards, so that no effect appears
-/// late.
+/// Loads effects, pictures and units before a battle starts, spread over many frames. Loading them during the battle would cause delays.
 /// </summary>
 public static class PreLoadUtils
 {
@@ -49,7 +48,7 @@ public static class PreLoadUtils
     {
         for (var generation = 0; generation < GC.MaxGeneration; generation++)
         {
-            // Only one collection per frame, because each takes most of a frame.
+            // Only one collection per frame, to keep the frames short.
             yield return null;
             GC.Collect(generation);
         }
@@ -215,6 +214,7 @@ public static class PreLoadUtils
         }
     }
 
+    /// <summary>Increases the number of effects to create, up to <paramref name="max"/>.</summary>
     private static void TryAdd(Dictionary<string, int> table, string path, int value, int max)
     {
         var count = table.GetValueOrDefault(path) + value;

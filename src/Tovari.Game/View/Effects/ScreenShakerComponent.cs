@@ -9,14 +9,14 @@ namespace Tovari;
 [TemplateRecord]
 public class ScreenShake
 {
-    /// <summary>The horizontal amplitude in world units. The vertical one is half of it.</summary>
+    /// <summary>The amplitude along the x axis, in world units. The amplitude along the y axis is half of it.</summary>
     public float X { get; set; }
 
     /// <summary>The duration in seconds.</summary>
     public float Time { get; set; }
 
     /// <summary>
-    /// The number of swings during <see cref="Time"/>. Reinforcements shake the screen for longer, with proportionally more swings.
+    /// The number of oscillations during <see cref="Time"/>. Reinforcements shake the screen for longer, with proportionally more oscillations.
     /// </summary>
     public float Amount { get; set; }
 
@@ -58,7 +58,7 @@ public class ScreenShakerComponent : Component
             Stop();
     }
 
-    /// <summary>Returns the settings with that name; null if there are none. Most objects don't shake the screen.</summary>
+    /// <summary>Returns the settings with that name; null if there are none.</summary>
     private static ScreenShake? LoadScreenShake(string name) =>
         Resources2.Load<ScreenShake>($"Effects/BuildingEffectSettings/ScreenShake/{name}ScreenShake.asset", allowNull: true);
 

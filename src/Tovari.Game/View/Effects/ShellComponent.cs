@@ -70,7 +70,7 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     protected override void OnUpdate()
     {
-        // Removes projectiles when the battle is over. Otherwise they would stay in the air.
+        // Removes the effect when the battle is over. Otherwise it would stay in the air.
         if (Shell != null && fieldComponent.Exists() && fieldComponent!.Field.BattlePlayer is { BattleStatus.IsBattleOver: true })
             DestroyShell();
     }

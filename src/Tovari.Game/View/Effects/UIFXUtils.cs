@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>Creates effects of the UI, which can end automatically after a given time.</summary>
 public static class UIFXUtils
 {
+    /// <param name="deleteTime">Seconds until the effect is destroyed; 0 to keep it.</param>
     public static SceneObject CreateFX(string path, float deleteTime)
     {
         var effect = Create(path, GameEnvironment.GetUITarget()!);
@@ -51,6 +52,7 @@ public static class UIFXUtils
         return effect;
     }
 
+    /// <param name="deleteTime">Seconds until the effect is destroyed; 0 to keep it.</param>
     public static void ShowFX(SceneObject effect, float deleteTime)
     {
         effect.SetActive(true);

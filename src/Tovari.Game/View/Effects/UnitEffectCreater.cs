@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates the effects of units: shots, hits, summoning, destruction and states.</summary>
+/// <summary>Creates the effects of units, for example when they are summoned, shoot or are destroyed.</summary>
 public class UnitEffectCreater : EffectCreater
 {
     private const float SHORT_EFFECT_SECONDS = 2;
@@ -60,7 +60,7 @@ public class UnitEffectCreater : EffectCreater
             state.Register(owner.AttackEffectObservers, _ =>
             {
                 var effect = CreateEffect(attackPath, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once);
-                // Detached, because wall and area breakers are destroyed by their own attack, and the explosion must remain visible.
+                // Detached, because wall and area breakers are destroyed by their own attack, and the effect must remain visible.
                 if (owner.IsAlive && type.Role is CardRole.WallBreaker or CardRole.AreaBreaker)
                     DetachFromOwner(effect);
             });
@@ -120,7 +120,7 @@ public class UnitEffectCreater : EffectCreater
 
     private void RegisterDeath(EffectActionState state, Unit owner, Transform parent) => state.RegisterDestroy(owner, () =>
     {
-        // Units can also be removed alive, for example when a trap throws them off the field.
+        // Units can also be removed alive, for example when they blow themselves up.
         if (!owner.IsAlive)
             CreateDestroyEvent(GetDeathEffectPath(owner.Card.Type), owner, parent, DEATH_EFFECT_SECONDS);
     });

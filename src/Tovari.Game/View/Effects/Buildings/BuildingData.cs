@@ -28,7 +28,7 @@ public class BuildingData
     /// <summary>The material that determines the dust and the sound when the building is destroyed.</summary>
     public MaterialByLevel Crash { get; set; } = new([]);
 
-    /// <summary>The material that determines the splinters and the sound when the building is hit.</summary>
+    /// <summary>The material that determines the splinters and the sound when a unit hits the building.</summary>
     public MaterialByLevel Damage { get; set; } = new([]);
 
     /// <summary>The template of the fire on the building.</summary>
@@ -46,7 +46,7 @@ public class BuildingData
     /// <summary>Number of smoke clouds at the barrel that are created in advance for each building; 0 for weapons without smoke.</summary>
     public int Smoke { get; set; }
 
-    /// <summary>Number of impact effects that are created in advance for each building; 0 for weapons without an impact effect.</summary>
+    /// <summary>Number of <see cref="FXPrefabPaths.FIRE_EXPLOSION"/> effects created in advance per building; 0 for weapons without them.</summary>
     public int Explosions { get; set; }
 
     /// <summary>Whether shots are rotated in the direction of their flight, as arrows are.</summary>

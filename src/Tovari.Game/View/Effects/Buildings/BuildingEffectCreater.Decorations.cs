@@ -29,12 +29,14 @@ public partial class BuildingEffectCreater
         return path != "";
     }
 
+    /// <summary>Creates the permanent effect of the building, if there is one.</summary>
     public void CreateBuildingEffect(MapElementComponent comp)
     {
         if (BuildingData.GetOrDefault(comp.MapElement!).Ornament is { Length: > 0 } ornament)
             SetBuildingMultiEffect(comp, ornament, BuildingFXPositionType.Decoration);
     }
 
+    /// <summary>Shows embers on a bomb trap. Called outside battles.</summary>
     public void CreateBuildingBuildEffect(MapElementComponent comp)
     {
         if (comp.MapElement is TrapBomb)
