@@ -62,8 +62,9 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
     public static Color GetLabelColor(MapElementLabelType type)
         => type == MapElementLabelType.BUILD_COMPLETE ? LABEL_COLOR_MAP_ELEMENT_BUILD_COMPLETE : Color.White;
 
-    public static void CreateLabel(Vector3 position, int collectAmount, ResourceType type, bool isLonger)
-        => Enqueue(collectAmount, position, GetLabelColor(type), isLonger, false);
+    /// <param name="staysLonger">Whether to show the number for twice as long.</param>
+    public static void CreateLabel(Vector3 position, int collectAmount, ResourceType type, bool staysLonger)
+        => Enqueue(collectAmount, position, GetLabelColor(type), staysLonger, false);
 
     /// <param name="randomFactor">Scale of the offset that keeps successive numbers apart.</param>
     public static void CreateLabel(Vector3 position, int collectAmount, Color color, float randomFactor, bool lowPrio)
@@ -73,8 +74,8 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
         Enqueue(collectAmount, position + jitter, color, false, lowPrio);
     }
 
-    public static void CreateLabel(SceneObject gameObject, int collectAmount, ResourceType type, bool isLonger)
-        => CreateLabel(gameObject.Transform.Position + LABEL_DISPLACE_VERTICAL, collectAmount, type, isLonger);
+    public static void CreateLabel(SceneObject gameObject, int collectAmount, ResourceType type, bool staysLonger)
+        => CreateLabel(gameObject.Transform.Position + LABEL_DISPLACE_VERTICAL, collectAmount, type, staysLonger);
 
     public static void CreateLabel(SceneObject gameObject, int collectAmount, Color color)
         => CreateLabel(gameObject.Transform.Position + LABEL_DISPLACE_VERTICAL, collectAmount, color, 1, false);

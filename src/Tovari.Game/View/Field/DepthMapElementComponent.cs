@@ -37,7 +37,7 @@ public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// Returns the distance from the raised picture to the centre of the element's ground, along the camera's up vector, in world units.
+    /// Returns the offset from the raised picture to the centre of the element's ground, along the camera's up vector, in world units.
     /// </summary>
     internal static float GetOffsetToCenter(MapElement mapElement) => CenterHeight - GetLift(mapElement);
 }

@@ -27,6 +27,7 @@ public partial class FieldComponent
     /// <summary>Despite its name, returns the corner of the cell at which x and y are lowest, not the centre.</summary>
     public Vector3 GetWorldCenterPositionFromXY(int x, int y) => FromCells(x, y);
 
+    /// <summary>Despite its name, returns the centre of the cell that is one lower in x and y.</summary>
     public Vector3 GetTopLeftWorldPositionFromXY(int x, int y) => FromCells(x - 0.5f, y - 0.5f);
 
     public Vector3 GetWorldPositionFromFixedPointPosition(VectorFixedPoint2 p) => FromCells(p.x.ToFloat(), p.y.ToFloat());

@@ -1,10 +1,11 @@
 namespace Tovari;
 
 /// <summary>
-/// Maps each cell to the building pictures that cover it. The cells of a picture share one list, except those that other pictures cover, too.
+/// Maps each cell to the building pictures that cover it. Several cells can share a list of one picture, so nothing may be added to such a list.
 /// </summary>
 public partial class FieldComponent
 {
+    /// <summary>Initial capacity of the lists for cells that several pictures cover. Not a limit.</summary>
     public const int MAX_EXPECTED_OVERLAP = 8;
 
     public List<BaseBuildingSpriteComponent>?[] PotentialOverlapMap { get; } = new List<BaseBuildingSpriteComponent>?[Field.FIELD_AREA];

@@ -16,6 +16,7 @@ public partial class FieldComponent
 
     private PlaceTileRenderer PlaceTileRenderer => GameLogicComponent.PlaceTileRenderer;
 
+    /// <param name="delayLoadLimit">Intended length of a frame during the work, in milliseconds.</param>
     public IEnumerator CreatePlaceTiles(long delayLoadLimit)
     {
         PlaceTileRenderer.Clear();
@@ -39,7 +40,7 @@ public partial class FieldComponent
             InstantiatePlaceTile(point.x, point.y);
     }
 
-    /// <summary>Returns the positions of the tiles under and around the element if it stands at the cell <paramref name="basePos"/>.</summary>
+    /// <summary>Returns the positions of the tiles that can change when the element is placed at <paramref name="basePos"/> or removed.</summary>
     public IEnumerable<VectorInt2> GetPlaceTilesPosition(MapElement elem, int basePos)
     {
         if (!elem.BlocksPlacement() && elem.CanMove())
@@ -104,6 +105,9 @@ public partial class FieldComponent
         return count;
     }
 
+    /// <summary>
+    /// Returns whether an element that blocks placement stands on the cell. Elements that the player is moving don't count.
+    /// </summary>
     public bool IsBlockingMapElementAtIncludingTemporary(int x, int y)
     {
         if (TouchSystem.FieldMode != TouchSystem.TFieldMode.SELECTION)

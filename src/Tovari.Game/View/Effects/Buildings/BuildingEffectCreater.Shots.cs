@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates the effects of weapons: the shot, its smoke and its impact.</summary>
+/// <summary>Creates the effects of weapons, such as shots and impacts, and the area of a general's ability.</summary>
 public partial class BuildingEffectCreater
 {
     private const float SMOKE_AND_IMPACT_SECONDS = 2;
@@ -25,7 +25,7 @@ public partial class BuildingEffectCreater
         return string.Format(basePath, name, look);
     }
 
-    /// <summary>Gets the path of the impact effect. Returns false for weapons without one, such as archer towers (<see cref="Cannon"/>).</summary>
+    /// <summary>Gets the path of the impact effect. Returns false if <see cref="BuildingData.Explosions"/> is 0 for the weapon.</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
         path = BuildingData.GetOrDefault(elem).Explosions == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);

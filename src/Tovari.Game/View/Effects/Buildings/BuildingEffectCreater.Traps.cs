@@ -2,15 +2,15 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates the effects of traps. Most of them remain after the trap has disappeared.</summary>
+/// <summary>Creates the effects of traps. Most of them continue when the trap disappears.</summary>
 public partial class BuildingEffectCreater
 {
     private const float TRAP_EFFECT_SECONDS = 2;
 
-    /// <summary>Number of frames for which the effect of a fire stays after the fire has ended, so that it can fade out.</summary>
+    /// <summary>Frames that are added to the lifetime of a fire's effect, so that the effect can fade out.</summary>
     private const int BOMB_FADE_FRAMES = 300;
 
-    /// <summary>Registers the effects of the trap. Returns null for an unfinished trap, because it doesn't work.</summary>
+    /// <summary>Registers the effects of the trap. Returns null during construction and upgrades, because the trap doesn't work then.</summary>
     private EffectActionState? RegisterTrapBattleEffect(Trap trap, MapElementComponent comp)
     {
         if (!trap.IsCompleted())

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates the effects on buildings in a battle: hits, fire, dust and stolen resources.</summary>
+/// <summary>Creates the effects on buildings, such as hits, fire, dust and stolen resources.</summary>
 public partial class BuildingEffectCreater : EffectCreater
 {
     private const int MAX_DAMAGE_FX_COUNT = 3;
@@ -19,7 +19,7 @@ public partial class BuildingEffectCreater : EffectCreater
     /// <summary>Positions of the dust clouds that follow the first one when the castle collapses: offsets from its centre, in world units.</summary>
     private static readonly Vector3[] CASTLE_CRASH_OFFSETS = [new(-6, 0, 4), new(6, 0, -4), new(1, 4, 1)];
 
-    /// <summary>Minimum time between two effects for stolen resources, in seconds.</summary>
+    /// <summary>Minimum time between two effects for stolen resources on the same building, in seconds.</summary>
     private const double STOLEN_EFFECT_INTERVAL = 0.5;
 
     public static string GetFirePath(MapElement element) => BuildingData.GetOrDefault(element).Fire;
@@ -101,7 +101,7 @@ public partial class BuildingEffectCreater : EffectCreater
         state.RegisterDestroy(owner, () => RemoveEffect(owner, path, fire.SceneObject));
     }
 
-    /// <summary>Shows stolen resources. Amounts that are stolen within a short time are added up and shown by one effect.</summary>
+    /// <summary>Shows stolen resources. Amounts that are stolen shortly after an effect are added to the next one.</summary>
     private void RegisterStolenResources(EffectActionState state, ResourceBuilding store, MapElementComponent comp)
     {
         var (stolenAmount, lastEffectTime) = (0, double.NegativeInfinity);

@@ -5,7 +5,10 @@ namespace Tovari;
 /// <summary>Shows resources or gems that are taken from a building or obstacle. A larger amount creates more particles.</summary>
 public class CollectEffectComponent : Component
 {
+    /// <summary>The amount from which the particle rates no longer increase, as a share of the building's capacity.</summary>
     [TemplateField] private float maximumRate = 1;
+
+    /// <summary>Minimum of each particle rate, in particles per second.</summary>
     [TemplateField] private float minRate = 2;
     [TemplateField] private ParticleEmitter[] particleSystemArray = [];
 

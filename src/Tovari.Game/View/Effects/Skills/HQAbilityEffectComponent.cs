@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Shows an area on the ground, such as that of a general's ability. The template has a fixed size and is scaled.</summary>
 public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
 {
+    // Maximum number of particles, and particles per second, for an area of the template's size.
     private const int areaParticleMaxParticlesDefaultScale = 6;
     private const float areaParticleEmissionRateDefaultScale = 18;
 

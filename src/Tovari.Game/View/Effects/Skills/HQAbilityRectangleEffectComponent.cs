@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows the area of a general's ability or the path of a platoon as a strip on the ground. The strip starts at the position of the component's
-/// grandparent, and ends at the castle or at <see cref="ForceTargetPosition"/>.
+/// Shows the area of a general's ability or the path of a platoon as a strip on the ground. The strip leads from the component's grandparent to
+/// the castle or to <see cref="ForceTargetPosition"/>.
 /// </summary>
 public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
 {
@@ -27,7 +27,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     [TemplateField] private SceneObject? outlineLeft;
     [TemplateField] private SceneObject? outlineRight;
 
-    /// <summary>The outline of the strip itself and, during the tutorial, the highlighted outline.</summary>
+    /// <summary>The outline of the strip and, if the template has one for the tutorial, the highlighted outline.</summary>
     private readonly List<Outline> outlines = [];
 
     private readonly List<SpriteRenderer> spriteRenderers = [];

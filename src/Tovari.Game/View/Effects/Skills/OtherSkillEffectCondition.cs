@@ -4,7 +4,7 @@ namespace Tovari;
 /// The effects of a state, such as poison, that are defined in code and not in the data of a skill. Stores the actions for the start and end of each
 /// effect.
 /// </summary>
-/// <param name="durationStateName">The animator parameter that is set during the state; empty for none.</param>
+/// <param name="durationStateName">The animator parameter that is true while the state is displayed; empty for none.</param>
 public class OtherSkillEffectCondition(FieldElementStatusType statusType, string durationStateName) : SkillEffectConditionInterface
 {
     private readonly Dictionary<SkillEffectType, (int Priority, Action<StartSkillEffectResult> Create, Action? Remove)> effects = [];

@@ -174,7 +174,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             battle.EndCutinObservers -= OnEndCutin;
     }
 
-    /// <summary>Copies the parameters, because the caller reuses the object for the next element.</summary>
+    /// <summary>Copies the parameters, because skills reuse the object for the next element.</summary>
     private static SkillEffectParamaters Copy(SkillEffectParamaters source) => new()
     {
         Attacker = source.Attacker,
@@ -286,14 +286,14 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         StartObservers[type].Execute(start, result);
     }
 
-    /// <summary>A state and the frame in which it ends.</summary>
+    /// <summary>A skill or state of the element, and the frame in which it ends.</summary>
     private class ActiveState(SkillEffectParamaters paramaters, int endFrame)
     {
         public SkillEffectParamaters Paramaters => paramaters;
 
         public int EndFrame => endFrame;
 
-        /// <summary>Whether a frame has been drawn since the state began.</summary>
+        /// <summary>Whether a frame has been drawn since the skill or state began.</summary>
         public bool HasBeenDrawn { get; set; }
     }
 }
