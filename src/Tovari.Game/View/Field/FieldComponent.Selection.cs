@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Manages the selected elements, and checks whether they can be placed where the player has dragged them.</summary>
 public partial class FieldComponent
 {
-    /// <summary>The rate for <see cref="CameraSwipe.SwipeTo"/>: the share of the distance that remains after each 1/50 s.</summary>
+    /// <summary>The rate of the camera movements, as described at <see cref="CameraSwipe.SwipeTo"/>.</summary>
     private const float SwipeDamping = 0.92f;
 
     private readonly List<MapElement> mapElemTmpCache = [];
@@ -14,10 +14,10 @@ public partial class FieldComponent
     private bool isChangedSelectedMapElements;
     private bool? cachedMovementValidity;
 
-    /// <summary>Raised when the selection has changed, at most once per frame.</summary>
+    /// <summary>Raised after elements were selected or deselected, at most once per frame.</summary>
     public event Action OnChangedSelectedMapElementsObservers = DoNothing;
 
-    /// <summary>The selected elements in the order of selection. The buttons of the first one are shown.</summary>
+    /// <summary>The selected elements in the order of selection. Only the first one opens a row of buttons.</summary>
     public List<MapElementComponent> SelectedMapElements { get; } = [];
 
     public void AddSelectMapElements(MapElementComponent comp)

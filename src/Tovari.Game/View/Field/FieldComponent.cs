@@ -6,8 +6,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of a base, with one scene object per element. The objects are created over several frames, then updated by events of the field.
-/// Only one field view exists at a time.
+/// The view of a base, with one scene object per element. The objects are created over several frames. Elements that are added later get
+/// their objects immediately. Only one field view exists at a time.
 /// </summary>
 public partial class FieldComponent : CoStopperMonoBehaviour
 {
@@ -35,7 +35,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// <summary>Handlers that are called once, when the assault begins.</summary>
     public ActionWrapper OnStartBattleObservers { get; private set; } = new();
 
-    /// <summary>The model of the base. Not null even after this view was destroyed.</summary>
+    /// <summary>The model of the base. Stays set after this view was destroyed.</summary>
     public virtual Field Field { get; private set; } = null!;
 
     public IFieldSession GameLogicComponent { get; private set; } = null!;
@@ -123,8 +123,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         else
             GameLogicComponent.DestroyBuildModeUnits();
         IsLoadingMapElements = false;
-        // Ends the load before raising the event, because handlers show which buildings were finished meanwhile, and the loading screen would hide
-        // that.
+        // Ends the load here instead of at the end of the method, so that it is over when the handlers run.
         Loader.EndLoad(load);
         OnLoadedObservers();
     }
@@ -135,7 +134,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (mapPrefabDictionary.TryGetValue(elem.GetId(), out var cached))
             return cached;
         Template? found = null;
-        // If a level has no template, the one of the next lower level is used.
+        // A level without a template uses the one of the nearest lower level.
         for (var level = HasModelLevels(elem) ? elem.GetModelLevel() : 1; level >= 1 && found == null; level--)
             found = Resources2.LoadPrefab(string.Format("FieldElements/Prefabs/{0}/{0}_{1:00}", elem.GetPrefabBaseName(), level), allowNull: true);
         if (found == null)
@@ -188,7 +187,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         return null;
     }
 
-    /// <summary>Returns null if the field has no room for the element.</summary>
+    /// <summary>Puts a new element on the field.</summary>
+    /// <param name="findEmpty">Whether to use the free space nearest to the position. The method returns null if there is none.</param>
     public SceneObject? CreateMapElement(int mapPos, int masterId, bool selected, bool findEmpty)
     {
         var element = MapElement.InstantiateFromMaster(Field, masterId, mapPos, findEmpty, true, false, true);

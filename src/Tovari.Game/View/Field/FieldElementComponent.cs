@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Base class for the views of buildings and units. The element refers to its view by <see cref="FieldElement.Component"/>.</summary>
+/// <summary>Base class for the views of map elements and units. The element refers to its view by <see cref="FieldElement.Component"/>.</summary>
 public abstract class FieldElementComponent : UpdatableMonoBehaviour, IFieldComponent
 {
     /// <summary>Null after the view was destroyed.</summary>

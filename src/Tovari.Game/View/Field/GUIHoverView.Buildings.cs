@@ -2,7 +2,7 @@ namespace Tovari;
 
 public abstract partial class GUIHoverView
 {
-    /// <summary>Places the view above the building, high enough not to hide its picture.</summary>
+    /// <summary>Places the view above the building, high enough that only its tip overlaps the picture.</summary>
     public void PlaceAbove(MapElementComponent building)
     {
         Target = building.TransCache;

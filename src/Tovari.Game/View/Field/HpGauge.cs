@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the hit points of a building or unit, usually only after they have changed.</summary>
+/// <summary>Shows the hit points of a building or unit. Fades out after each change, unless <see cref="IsAlwaysDisplay"/> is set.</summary>
 public class HpGauge : UpdatableMonoBehaviour
 {
     private const float FADEOUT_SPEED = 0.5f;

@@ -7,25 +7,30 @@ public interface IFieldSession
 
     bool IsPrebattleMode { get; }
 
+    /// <summary>Also true in replays.</summary>
     bool IsBattleMode { get; }
 
     bool IsReplayMode { get; }
 
+    /// <summary>Also true in scout mode.</summary>
     bool IsVisitorMode { get; }
 
     bool IsScoutMode { get; }
 
     bool IsPeacefulMode { get; }
 
+    /// <summary>Whether units can stroll through the base that is shown.</summary>
     bool IsPeacefulUnitsMode { get; }
 
+    /// <summary>True before a battle, in replays and in the bases of other players; false during a battle.</summary>
     bool IsAccessLimited { get; }
 
+    /// <summary>Whether the player can select only headquarters, not buildings.</summary>
     bool IsDetailsOnly { get; }
 
     bool CanSelectBuildings { get; }
 
-    /// <summary>Id of the current stage of a story or an event, or of the tutorial's map; null in other modes.</summary>
+    /// <summary>Id of the attacked stage or tutorial map; null if there is none.</summary>
     int? StoryStageId { get; }
 
     /// <summary>Speed factor of the simulation: 1 is normal, 0 pauses the battle.</summary>
@@ -39,8 +44,10 @@ public interface IFieldSession
     /// <summary>Removes the tiles if <see cref="PlaceTileRenderer"/> was already created.</summary>
     void ClearPlaceTiles();
 
+    /// <param name="localOnly">Whether to ignore the command outside the player's own base.</param>
     void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly);
 
+    /// <summary>Ignores the command outside the player's own base.</summary>
     void ExecutePlayerCommandIfAllowed(PlayerCommand playerCommand);
 
     void SendAddReplayStep(ControlEvent controlEvent);
@@ -49,6 +56,7 @@ public interface IFieldSession
 
     void CreateBuildModeUnits();
 
+    /// <summary>Stops the simulation of the strolling units, but doesn't remove them.</summary>
     void DestroyBuildModeUnits();
 
     void EnqueueBuildingUnits(MapElement mapElem, Card? card);

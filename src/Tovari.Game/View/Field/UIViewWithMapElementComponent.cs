@@ -24,6 +24,7 @@ public abstract class UIViewWithMapElementComponent : DepthMapElementComponent
     /// </summary>
     protected abstract void OnDestroyMapElementComponent();
 
+    /// <summary>Called when this component is destroyed. If the view was destroyed before, <see cref="MapElementComponent"/> is null.</summary>
     protected virtual void OnDestroyInternal()
     {
     }

@@ -11,7 +11,10 @@ public class CameraPinch : Component
     /// <summary>The value of <see cref="MaxZoom"/> in the player's own town.</summary>
     public const float DefaultMaxZoom = 110;
 
+    /// <summary>Square of the distance that the view must move before a fast movement counts as a pinch, in world units.</summary>
     private const float PinchMovement = 1;
+
+    /// <summary>Speed above which a movement is fast, in world units per second.</summary>
     private const float PinchSpeed = 3;
     private const float PinchScaleLow = 0.98f;
     private const float PinchScaleHigh = 1.02f;
@@ -54,14 +57,14 @@ public class CameraPinch : Component
 
     public float SoftMaxZoom { get; set; } = DefaultMaxZoom * 0.95f;
 
-    /// <summary>The smallest view during a pinch. After the pinch, the view springs back to <see cref="SoftMinZoom"/>.</summary>
+    /// <summary>The smallest view during a pinch. After the pinch, a view below <see cref="SoftMinZoom"/> springs back to it.</summary>
     public float MinZoom
     {
         get => minZoom;
         set => (minZoom, SoftMinZoom) = (value, value * 1.05f);
     }
 
-    /// <summary>The largest view during a pinch. After the pinch, the view springs back to <see cref="SoftMaxZoom"/>.</summary>
+    /// <summary>The largest view during a pinch. After the pinch, a view above <see cref="SoftMaxZoom"/> springs back to it.</summary>
     public float MaxZoom
     {
         get => maxZoom;
@@ -84,6 +87,7 @@ public class CameraPinch : Component
         ZoomTo(DefaultOrthographicSize, callback, rate);
     }
 
+    /// <summary>Cancels a running zoom. Despite its name, doesn't change the size of the view.</summary>
     public void SetDefaultWithNoEffect() => (TargetMode, targetLevel) = (false, DefaultOrthographicSize);
 
     public void VariableUpdate()
@@ -151,7 +155,7 @@ public class CameraPinch : Component
 
     private static bool IsEnded(int id) => TouchSystem.GetSafeTouchFromId(id).phase == TouchPhase.Ended;
 
-    /// <summary>Returns the point between two pixels. Its distance from the camera is irrelevant, because the projection is orthographic.</summary>
+    /// <summary>Returns a world position between two pixels. Its distance from the camera is invisible: the projection is orthographic.</summary>
     private static Vector3 GetCenter(Camera camera, Vector2 a, Vector2 b)
         => camera.ScreenToWorld(new Vector3((a + b) / 2, camera.Transform.Position.Z));
 
