@@ -12,7 +12,7 @@ public partial class CameraSwipe
     private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-213.9f, -99.2f, 80.3f);
     private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(222.6f, 112.3f, -71.5f);
 
-    /// <summary>A point on the plane in which the camera moves. The plane prevents the camera from drifting along its viewing direction.</summary>
+    /// <summary>A point on the plane on which <see cref="AlignBoundWithEdge"/> places the camera, far from the land.</summary>
     private static readonly Vector3 SAMPLE_CAM_VECTOR = new(-280.6f, 256.7f, -281.2f);
 
     private bool targetModeCancelable = true;
@@ -116,7 +116,7 @@ public partial class CameraSwipe
         var camera = GameEnvironment.GetMainCamera()!;
         var speed = oldTrans;
         var (low, high) = (camera.WorldToScreen(first), camera.WorldToScreen(second));
-        // A very wide window can show more than the land between the bounds. The land is then centred.
+        // If the view is wider than the land between the bounds, the land is centred.
         var isTooWide = low.X > 0 && Screen.Width > high.X;
         if (low.Y > 0)
         {
@@ -144,7 +144,7 @@ public partial class CameraSwipe
     }
 
     /// <summary>Returns the camera position, moved so that the bound is visible where <paramref name="edge"/> is now.</summary>
-    /// <param name="edge">A point on the camera plane, usually at the edge of the screen.</param>
+    /// <param name="edge">A point on the plane through the camera, perpendicular to its viewing direction.</param>
     private Vector3 AlignBoundWithEdge(Vector3 bound, Vector3 edge, Vector3 position)
     {
         var target = position - (edge - bound);

@@ -9,10 +9,13 @@ namespace Tovari;
 /// </summary>
 public partial class CameraSwipe : Component
 {
-    /// <summary>Longest duration of a tap in a battle, in seconds.</summary>
+    /// <summary>Time after which a finger that rests on the field counts as a long tap in a battle, in seconds.</summary>
     public const float LongTapTime = 0.25f;
 
+    /// <summary>A coasting camera stops when the square of <see cref="oldTrans"/> falls below this value.</summary>
     private const float MinVariation = 0.0001f;
+
+    /// <summary>Time in which the speed of the coasting camera halves, in seconds.</summary>
     private const float HalvingTime = 0.16f;
 
     private TOUCH_STATUS touchStatus = TOUCH_STATUS.UP;
@@ -39,6 +42,7 @@ public partial class CameraSwipe : Component
     /// <summary>Whether a tap, a long tap or a drag with one finger is in progress on the field.</summary>
     public bool Swiping => touchStatus != TOUCH_STATUS.UP;
 
+    /// <summary>Whether a drag is in progress.</summary>
     public bool IsReallySwiping => touchStatus == TOUCH_STATUS.MOVE;
 
     /// <summary>Length of this frame in real time, independent of the battle's speed, in seconds; 0.1 at most.</summary>
@@ -71,10 +75,10 @@ public partial class CameraSwipe : Component
         }
         if (!TouchSystem.SwipeEnabled || cameraPinch is { TargetMode: true })
         {
-            // Detects drags during a zoom, too, so that lifting the finger doesn't select a building.
+            // Detects drags during an automatic zoom, too, so that lifting the finger doesn't select a building.
             if (Swiping && cameraPinch is { TargetMode: true })
                 DetectDrag();
-            // Ends the drag if no finger is down. If it didn't end, the next touch would continue it, and a flick would take effect later.
+            // Ends the drag if its finger was lifted. Otherwise the next touch would continue the drag, and a flick would take effect later.
             if (!Swiping || !finger.IsDown)
                 Stop();
             // Restarts the drag in each frame of the zoom. Otherwise the field would jump after the zoom.
@@ -84,7 +88,7 @@ public partial class CameraSwipe : Component
         }
         Coast();
         var count = TouchSystem.TouchCount;
-        // After a pinch, the remaining finger continues as a drag.
+        // After a pinch, the remaining finger can drag the field.
         if (!Swiping && count == 1 && cameraPinch is { WasPinching: true })
         {
             var remainingFinger = InterfaceTouch.Get(InterfaceTouch.Get(1).IsDown ? 1 : 0);

@@ -8,17 +8,17 @@ namespace Tovari;
 /// </summary>
 public partial class MapElementComponent
 {
-    /// <summary>Raised when the player has bought an element for his base.</summary>
+    /// <summary>Raised when the construction of an element or the removal of an obstacle has begun.</summary>
     internal static event Action? ElementBought;
 
     internal static event Action? FirstCastleUpgradeStarted;
 
-    /// <summary>Raised when the construction or upgrade of an element or the removal of an obstacle is complete.</summary>
+    /// <summary>Raised after <see cref="FinishUpgradeAction"/> has completed a construction, an upgrade or the removal of an obstacle.</summary>
     internal static event Action<MapElement>? BuildingCompleted;
 
     /// <summary>
-    /// Starts the upgrades of several elements. If resources are missing, starts none of them and returns the first missing type, with the amount
-    /// that is missing for all elements together.
+    /// Starts the upgrades of the elements that can be upgraded. If resources are missing, starts none of them and returns the first missing type,
+    /// with the amount that is missing for all of them together.
     /// </summary>
     public static (ResourceType Type, int Amount) ConfirmUpgrade(MapElementComponent[] sources)
     {
@@ -44,7 +44,7 @@ public partial class MapElementComponent
         return missing;
     }
 
-    /// <summary>Sends the build command for an element that has just been bought.</summary>
+    /// <summary>Called when the construction of the element or the removal of an obstacle begins. Sends the build command.</summary>
     public void SendBuildCommand()
     {
         if (MapElement is not { } element)
@@ -74,8 +74,10 @@ public partial class MapElementComponent
         ElementBought?.Invoke();
     }
 
+    /// <summary>Called when the construction of the element or the removal of an obstacle begins. Updates the pictures.</summary>
     public void PurchaseAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.UnderConstruction);
 
+    /// <param name="completeTime">Total duration, not the time of the completion.</param>
     public void UpdateTimeGauge(TimeSpan completeTime, TimeSpan remainingTime, TimeGaugeType gaugeType)
     {
         if (buildTimeGaugeUIAction == null)
@@ -89,7 +91,7 @@ public partial class MapElementComponent
 
     protected virtual void StartUpgradeAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.Upgrading);
 
-    /// <summary>Called when an upgrade has started. The first upgrade of the castle opens an explanation of side stories.</summary>
+    /// <summary>Called when an upgrade has replaced the element. <see cref="StartUpgradeAction"/> is called before the upgrade.</summary>
     protected virtual void StartedUpgradeAction()
     {
         if (MapElement is Castle { Level: 0 })
@@ -150,7 +152,10 @@ public partial class MapElementComponent
             RefreshGroupButtons();
     }
 
-    /// <summary>Shows the gauge of a construction or upgrade, or the buttons of a building that is being placed.</summary>
+    /// <summary>
+    /// Shows the gauge of a construction, upgrade or removal, or the buttons of a building that is being placed. Otherwise, calls
+    /// <see cref="UpdateComponent"/>.
+    /// </summary>
     protected virtual void UpdateBuildingUI()
     {
         switch (buildingState)
@@ -184,7 +189,7 @@ public partial class MapElementComponent
         StartedUpgradeAction();
     }
 
-    /// <summary>Executes a requested cancellation or upgrade, which replaces or removes the element.</summary>
+    /// <summary>Executes a requested cancellation, which removes the element or, during an upgrade, replaces it.</summary>
     private void RecreateMapElementComponent()
     {
         var (field, session, former) = (FieldComponent!, Session, MapElement!);

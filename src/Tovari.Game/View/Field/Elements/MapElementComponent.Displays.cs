@@ -40,7 +40,7 @@ public partial class MapElementComponent
     /// <summary>Set by <c>ScreenBinding</c>, because this layer can't reference screens.</summary>
     internal static Func<MapElementComponent, IPurchaseButtons> CreatePurchaseButtons { get; set; } = null!;
 
-    /// <summary>Updates all marks and buttons to match the selection. Called in every frame; usually nothing has changed.</summary>
+    /// <summary>Updates the marks and buttons to match the selection. <see cref="UpdateForBuildMode"/> calls this in every frame.</summary>
     public void ToggleMovementArrowsVisible(bool isSelected, VectorFixedPoint2? outOfBoundsPos = null)
     {
         if (MapElement is not { } element)

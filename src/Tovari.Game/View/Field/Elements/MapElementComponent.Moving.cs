@@ -19,8 +19,8 @@ public partial class MapElementComponent
     private VectorFixedPoint2 dragInitialDiff;
 
     /// <summary>
-    /// False only for the touched element, until it is dragged to another cell. If the touch ends before, the element is deselected, unless
-    /// <see cref="keepsSelection"/> is set.
+    /// False for the touched element until it is dragged to another cell. While this is false, the end of the touch can deselect the element, see
+    /// <see cref="keepsSelection"/>.
     /// </summary>
     private bool touchedOutside = true;
 
@@ -31,7 +31,7 @@ public partial class MapElementComponent
     private int multiMaxX;
     private int multiMaxY;
 
-    /// <summary>The cell to which the player has dragged the element; −1 if there is none. It can be the same as the position in the model.</summary>
+    /// <summary>The cell to which the player has dragged or rotated the element; −1 for none. It can equal the position in the model.</summary>
     public int TemporaryPos
     {
         get => temporaryPos;
@@ -48,7 +48,7 @@ public partial class MapElementComponent
 
     private Map Map => FieldComponent!.Field.Map;
 
-    /// <summary>Moves the element with the finger, or ends the movement if the finger was lifted.</summary>
+    /// <summary>Moves the element with the finger, or ends the movement, for example when the finger is lifted.</summary>
     /// <param name="manual">Whether the view of another selected element has detected the end of the movement and calls this method.</param>
     /// <param name="valid">If <paramref name="manual"/> is set, whether all selected elements can be placed where they are now.</param>
     public void UpdateForMove(bool manual, bool valid)

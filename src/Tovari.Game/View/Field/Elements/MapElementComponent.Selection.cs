@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Selects elements when they are touched, and opens the row of buttons of the main selected one. Several walls can be selected together.
+/// Selects elements when they are tapped, and opens the row of buttons of the main selected one. Several walls can be selected together.
 /// </summary>
 public partial class MapElementComponent
 {
@@ -13,7 +13,7 @@ public partial class MapElementComponent
 
     public SelectedElementState selectedState { get; private set; }
 
-    /// <summary>The progress of a touch on the element.</summary>
+    /// <summary>The state of the element's selection: not selected, selected, dragged or placed.</summary>
     public enum SelectedElementState
     {
         None,
@@ -40,12 +40,13 @@ public partial class MapElementComponent
 
     public void BuildModeSelect() => BuildModeSelectInternal(true);
 
+    /// <summary>Selects the element and shows its buttons, not only in build mode.</summary>
     public void BuildModeSelectInternal(bool playSound)
     {
         // Until the end of the frame, taps still reach a view that an upgrade has replaced.
         if (!this.Exists() || MapElement is not { } element || !FieldComponent.Exists() || disableTouchFlag || Session.IsDetailsOnly && element.MapType != MapType.HQ)
             return;
-        // The same touch must not select or drag anything else.
+        // The same touch must not select another element.
         TouchSystem.TouchAvailable = false;
         selectionTime = Time.ClampedRealNow;
         RegisterMapElementComponent(this, false);
@@ -59,6 +60,7 @@ public partial class MapElementComponent
             SoundManager.PlayBuildingSE(element, BuildingSEType.Touch);
     }
 
+    /// <summary>Selects an element. Deselects the others if they can't be selected together with it.</summary>
     /// <param name="multiSelectable">Whether to add the element to the selection even if it isn't next to a selected one.</param>
     public void RegisterMapElementComponent(MapElementComponent mapElementComponent, bool multiSelectable)
     {
@@ -74,6 +76,7 @@ public partial class MapElementComponent
         UpdateMultiSelectionDifferences();
     }
 
+    /// <summary>Ends the dragging of elements. Deselects this element only if <paramref name="isDeselecting"/> is set.</summary>
     public void DeregisterMapElementComponent(bool isDeselecting)
     {
         if (isDeselecting)
@@ -135,11 +138,12 @@ public partial class MapElementComponent
         return true;
     }
 
+    /// <summary>Opens or closes the element's row of buttons to match the selection.</summary>
     public virtual void NormalizeGroupButtons()
     {
     }
 
-    /// <summary>Selects the element if it is touched.</summary>
+    /// <summary>Called after a tap on the field. Selects the element if it was tapped.</summary>
     protected virtual void ConfirmSelect()
     {
         if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsFrontmostUnderTouch())
@@ -157,8 +161,8 @@ public partial class MapElementComponent
     protected virtual bool IsGroupButtonUpToDate() => true;
 
     /// <summary>
-    /// For elements whose row of buttons always has the type <typeparamref name="T"/>, returns whether the open row matches the selection. Returns
-    /// false once if <see cref="forceUpdateGroupButton"/> is set.
+    /// For elements whose row of buttons always has the type <typeparamref name="T"/>, returns whether the open row matches the selection. If
+    /// <see cref="forceUpdateGroupButton"/> is set, returns false once for the main selected element.
     /// </summary>
     protected bool IsGroupButtonUpToDate<T>() where T : GUIGroupButtonView
     {
@@ -233,10 +237,7 @@ public partial class MapElementComponent
     private bool IsTouchOnWall()
         => FieldComponent!.Field.MapElements.Any(static element => element is Wall { Component: MapElementComponent view } && view.IsCoordWithinBase());
 
-    /// <summary>
-    /// Returns whether the element can be selected together with an element that is already selected. Two views have the same
-    /// position while one replaces the other, for example when an upgrade starts.
-    /// </summary>
+    /// <summary>Returns whether the element can be selected together with an element that is already selected.</summary>
     private bool CanJoin(MapElementComponent selected)
         => selected.MapElement!.MapType == MapElement!.MapType && selected.MapElement.MapPosition != MapElement.MapPosition
             && selected.IsTemporaryPositionValid();

@@ -9,7 +9,7 @@ public partial class MapElementComponent
     private const int WallStep = 2;
 
     /// <summary>
-    /// Selects the row of walls through this one, up to the next corner or branch. Of the rows along x and y, selects the longer one.
+    /// Selects the row of walls through this one. The row ends before the next corner or branch. Of the rows along x and y, selects the longer one.
     /// </summary>
     public void ExtendSelection()
     {
