@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The frames of a moving part of a building, each with a picture for every direction.</summary>
+/// <summary>The frames of an animated picture of a building. Each frame has one picture per direction.</summary>
 public class AnimationBuildingData
 {
     private readonly List<Frame> sequence = [];
@@ -33,9 +33,7 @@ public class AnimationBuildingData
 
 internal static class FrameTimes
 {
-    /// <summary>
-    /// Returns the index of the frame that a repeating animation shows after the given time. Exactly between two frames, the earlier one is returned.
-    /// </summary>
+    /// <summary>Returns the index of the frame that a repeating animation shows after the given time.</summary>
     public static int Find<T>(IReadOnlyList<T> frames, Func<T, int> getTime, int timeMs, int totalMs)
     {
         var remainingMs = timeMs % totalMs;
@@ -45,6 +43,7 @@ internal static class FrameTimes
             if (remainingMs < 1)
                 return i;
         }
+        // Only reached if the frames together last less than totalMs.
         throw new InvalidOperationException("Bug");
     }
 }
@@ -54,7 +53,7 @@ public class AnimationBuildingLoopAnimator(AnimationBuildingData buildingAnimati
 {
     private int timer;
 
-    /// <summary>Advances the animation by the time since the last frame of the game, and returns the pictures to show: one per direction.</summary>
+    /// <summary>Advances the animation by <see cref="Time.Delta"/>, and returns the pictures to show: one per direction.</summary>
     public Sprite?[] GetSprites()
     {
         if (buildingAnimation.Sequence.Count > 1)

@@ -7,7 +7,7 @@ public class BuildingColorComponent : UpdatableMonoBehaviour
 {
     private SpriteRenderer[] buildingSprites = [];
 
-    /// <summary>Set by animation clips.</summary>
+    /// <summary>Also set by animation clips.</summary>
     public Color BuildingColor { get; set; } = Color.Neutral;
 
     public IReadOnlyList<SpriteRenderer> BuildingSprites => buildingSprites;
@@ -49,7 +49,7 @@ public class BuildingColorComponent : UpdatableMonoBehaviour
     }
 }
 
-/// <summary>Attached to the animator states that change the colour of a building. Notifies the building when such a state begins or ends.</summary>
+/// <summary>Attached to the animator states that brighten a building. Notifies the building when such a state begins or ends.</summary>
 public class BuildingColorStateMachine : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state) => animator.Send<IBuildingEventHandler>(static it => it.OnStateEnter());

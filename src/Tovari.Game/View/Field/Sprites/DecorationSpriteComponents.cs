@@ -53,7 +53,7 @@ public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 
     protected override void UpdateInternal()
     {
-        // Adds the position to the time, so that the trees don't all sway in the same rhythm.
+        // Adds the position to the time, so that the trees don't sway in unison.
         if (MapElement is Obstacle { ObstacleType: ObstacleType.MediumTree2 } tree)
             buildingSpriteRenderer!.Transform.LocalEulerAngles = new Vector3(0, 0, SwayDegrees * MathF.Sin(Time.Now + tree.MapPosition));
     }

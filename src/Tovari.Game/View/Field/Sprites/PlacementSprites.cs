@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A picture that turns red while the selected building can't be placed at its current position.</summary>
+/// <summary>Base class for the marks of selected elements. They turn red while the elements can't be placed at their current position.</summary>
 public abstract class PlacementSpriteComponent : Component
 {
     protected MapElementComponent? comp;

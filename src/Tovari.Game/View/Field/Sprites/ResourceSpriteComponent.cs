@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A building's view that observes the building's stock and notifies one other object of changes.</summary>
+/// <summary>The view of a building. Registers one handler that is called when the building's stock changes.</summary>
 public interface IStockView
 {
     void SetValueChangeAction(Action<BaseResource> action);
@@ -25,7 +25,7 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     protected override void InitializeMaterials(MapElement mapElement)
     {
         base.InitializeMaterials(mapElement);
-        // Outside battles, the view of a building that produces resources observes the stock anyway and forwards the changes.
+        // Outside battles, the view of a building that produces resources registers the handler.
         if (IsPeaceful && MapElementComponent is IStockView view)
             view.SetValueChangeAction(OnResourceChanged);
         else

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a rotating weapon. In battle it points in the direction in which it aims. Outside battles, most weapons turn now and then, but usually point
-/// away from the castle.
+/// Shows a rotating weapon. In battle, the model determines its direction. Outside battles, most weapons turn now and then, but usually point away
+/// from the castle.
 /// </summary>
 public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 {
@@ -18,13 +18,12 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     protected RotatingDefenceBuilding? defenceBuilding;
 
-    /// <summary>
-    /// Index of the weapon's initial direction. While the weapon turns by itself outside battles, the index of its current direction.
-    /// </summary>
+    /// <summary>Index of the direction in which the weapon is drawn at first. Updated while the weapon turns automatically outside battles.</summary>
     protected int rotateNum;
 
     protected Sprite?[] FirstFrameByDirection => animationBarrelSpriteData.Animation.Sequence[0].Parts;
 
+    /// <summary>Wraps the index of a direction around, so that it is less than the number of directions in which the weapon is drawn.</summary>
     protected virtual int UpdateMaxRotationNum(int rotateNum) => rotateNum & MapElement!.MapType switch
     {
         MapType.Railgun => DirectionCount / 2 - 1,
@@ -34,8 +33,11 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     /// <summary>Shows the barrels in the direction with that number.</summary>
     protected abstract void SetBarrelSprite(int index);
 
+    /// <summary>Returns whether the weapon turns automatically.</summary>
     protected virtual bool CanRotation() => MapElement is Cannon { } cannon && cannon.IsCompleted();
 
+    /// <summary>Returns the index of the picture for a direction.</summary>
+    /// <param name="rad">Angle to the x axis in radians.</param>
     protected virtual int GetTextureNum(FixedPoint rad)
         => MapElement.GetDirectionNumber(rad) / (MapElement!.MapType == MapType.Railgun ? 2 : 1);
 
@@ -67,7 +69,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     protected override void SetBuildingSortingDepth(int layerId, short order)
     {
         base.SetBuildingSortingDepth(layerId, order);
-        // Draws the barrels of a tower above objects in front of the tower, too.
+        // Draws the barrels of a tower above buildings and walking units in front of the tower, too.
         var isOnTower = MapElement != null && BuildingData.GetOrDefault(MapElement).HasBarrelOnTop;
         foreach (var barrel in barrelSpriteRenderer)
         {
@@ -102,6 +104,6 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     /// <param name="directions">Number of directions in which the weapon can be drawn.</param>
     internal static int ChooseStep(int directionDifference, int directions, float randomValue) => directionDifference == 0
         ? randomValue >= 0.5f ? 1 : -1
-        // The directions form a circle: if this bit is set, steps of −1 reach 0 no sooner than steps of 1.
+        // The directions form a circle: if this bit is set, steps of 1 reach 0 at least as soon as steps of −1.
         : randomValue >= 0.2f == ((directionDifference & directions / 2) == 0) ? -1 : 1;
 }

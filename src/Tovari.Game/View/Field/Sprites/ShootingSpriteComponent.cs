@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a rotating weapon that plays one animation when it shoots.</summary>
+/// <summary>Shows a rotating weapon with a single barrel. Subclasses start the animation of a shot with <see cref="Play"/>.</summary>
 public abstract class ShootingSpriteComponent : RotatingSpriteComponent
 {
     protected AnimationBuildingNoLoopAnimator? barrelSpriteAnimation;

@@ -14,6 +14,8 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     private Barrel[] barrels = [];
     private Cannon cannon = null!;
     private int currentBarrel;
+
+    /// <summary>Index of the barrel whose animation starts next.</summary>
     private int nextBarrel;
 
     /// <summary>World position of the barrel that fires the next shot.</summary>

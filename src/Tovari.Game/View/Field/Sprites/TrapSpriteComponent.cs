@@ -51,7 +51,7 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
             SoundManager.PlayBuildingSE(trap, BuildingSEType.Attack);
     }
 
-    /// <summary>Can be called by an animation of the trap.</summary>
+    /// <summary>For calls by animations of traps. At present, no animation contains one.</summary>
     public void OnImpact() => SoundManager.PlayBuildingSE(trap, BuildingSEType.Impact);
 
     private void OnTrapDestroyed() => Scene.Destroy(SceneObject);

@@ -64,7 +64,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     private static (int X, int Y)? GetCell(WallSpriteComponent wall)
         => wall.MapElementComponent is { MapElement: not null } view ? ToCell(view.TemporaryOrRealPos) : null;
 
-    /// <summary>Updates the pictures of the walls that may be connected to the cell.</summary>
+    /// <summary>Updates the pictures of the wall at the cell and of the walls that may be connected to it.</summary>
     private static void FixAroundPosition(int pos)
     {
         var (x, y) = ToCell(pos);

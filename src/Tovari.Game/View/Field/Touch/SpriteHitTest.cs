@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Checks whether a touch is on the visible part of a picture, not on its transparent border.</summary>
+/// <summary>Checks whether a touch is on a solid part of a picture, not on a transparent one.</summary>
 internal static class SpriteHitTest
 {
     public static bool IsVisibleAt(this SpriteRenderer renderer, Vector2 screenPosition)

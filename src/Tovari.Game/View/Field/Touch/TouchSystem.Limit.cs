@@ -5,11 +5,12 @@ namespace Tovari;
 /// <summary>Restricts taps to a rectangle, for example around an object that the tutorial points at.</summary>
 public sealed partial class TouchSystem
 {
-    /// <summary>Whether the limit is removed when a touch ends inside the rectangle.</summary>
+    /// <summary>Whether a tap on the field inside the rectangle removes the limit.</summary>
     public static bool DisableTouchLimit { get => CurrentState.DisableTouchLimit; set => CurrentState.DisableTouchLimit = value; }
 
     /// <summary>Restricts taps to a rectangle around a position. Does nothing if there is a limit already.</summary>
     /// <param name="pos">Centre of the rectangle, as a world position.</param>
+    /// <param name="enableSwipe">Whether the player can move the camera before the limit is removed.</param>
     /// <param name="initialExtent">Half the width and height in pixels.</param>
     public static void LimitTouchTo(Vector3 pos, bool enableSwipe, Vector3 initialExtent, Action? onDone)
     {

@@ -14,7 +14,7 @@ public enum TouchPriority
 }
 
 /// <summary>A touch as it is passed to observers.</summary>
-/// <param name="fingerId">Number of the finger, 0 to 6, or of the mouse button if there are no fingers.</param>
+/// <param name="fingerId">Number of the finger or mouse button, 0 to 6.</param>
 /// <param name="position">Pixels from the bottom left of the screen.</param>
 public readonly record struct TouchWrapper(int fingerId, Vector2 position, TouchPhase phase)
 {
@@ -48,7 +48,10 @@ public sealed partial class TouchSystem
     private Vector2 targetPixel;
     private bool invalidated;
     private bool invalidatedCurrentPhase;
+
+    /// <summary>Whether the touch has begun and not ended yet.</summary>
     private bool firstTouchStarted;
+
     private bool isTouchOutsideLimit;
 
     private TouchSystem(int touchId) => this.touchId = touchId;
@@ -76,7 +79,7 @@ public sealed partial class TouchSystem
     /// </summary>
     public static int TouchCount => CurrentState.TouchCount;
 
-    /// <summary>Whether the camera can be moved and zoomed: the field isn't locked, and touches aren't paused.</summary>
+    /// <summary>Whether the player can move and zoom the camera: no owner has locked it, and touches aren't paused.</summary>
     public static bool SwipeEnabled => CurrentState is { Locks.Count: 0, IsPaused: false };
 
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
@@ -136,7 +139,7 @@ public sealed partial class TouchSystem
     /// </summary>
     public static bool IsFree => !Array.Exists(CurrentState.Instances, static touch => touch.firstTouchStarted);
 
-    /// <summary>Claims the touch until it ends: observers after the caller aren't notified of it any more, not even of its end.</summary>
+    /// <summary>Claims the touch until it ends: no observer is notified of it any more, not even of its end.</summary>
     public static void Invalidate(int touchId) => CurrentState.Instances[touchId].invalidated = true;
 
     /// <summary>Claims only the current beginning or end of the touch, so that later observers aren't notified of it.</summary>
@@ -153,7 +156,9 @@ public sealed partial class TouchSystem
 
     public static void PauseTouchSystem(bool isPaused) => CurrentState.IsPaused = isPaused;
 
-    /// <summary>Prevents camera movements until the same owner calls <see cref="Unlock"/>. Several owners can have locks at the same time.</summary>
+    /// <summary>
+    /// Prevents the player from moving the camera until the same owner calls <see cref="Unlock"/>. Several owners can have locks at the same time.
+    /// </summary>
     public static void Lock(object owner) => CurrentState.Locks.Add(owner);
 
     public static void Unlock(object owner) => CurrentState.Locks.Remove(owner);
@@ -172,6 +177,7 @@ public sealed partial class TouchSystem
         return position;
     }
 
+    /// <summary>Returns the point of the field in the centre of the screen, in cells.</summary>
     public static VectorFixedPoint2 GetCurrentCenterPoint() => ScreenToFixedPoint(new Vector2(Screen.Width, Screen.Height) * 0.5f);
 
     /// <summary>Updates the positions of the touches.</summary>
@@ -204,8 +210,8 @@ public sealed partial class TouchSystem
     }
 
     /// <summary>
-    /// Returns the finger with that number. If no finger is down, returns a simulated finger while the mouse zooms the field, otherwise the mouse
-    /// button with that number.
+    /// Returns the finger with that number or, if there is none, the mouse button with that number. While the mouse zooms the field, returns its two
+    /// simulated fingers for 0 and 1.
     /// </summary>
     private static TouchWrapper GetRawTouch(int id)
     {
@@ -278,7 +284,7 @@ public sealed partial class TouchSystem
         {
             firstTouchStarted = true;
             isTouchOutsideLimit = state.Limit is { } limit && !limit.Contains(touch.position);
-            // The second click of a double click can only start a drag on the field, because the first one may have closed a window there.
+            // The second click of a double click can only move the camera, because the first one may have closed a window there or cast a spell.
             var isSecondClick = VKUIElementComponentNGUI.IsSecondClick(touch.position);
             Notify(beginTouchLists, state, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
             invalidated |= isSecondClick;
@@ -288,7 +294,7 @@ public sealed partial class TouchSystem
             firstTouchStarted = false;
             if (state.Limit is { } limit)
             {
-                // The next frame resets the claim and the position.
+                // The next frame without a touch resets the claim and the position.
                 if (!limit.Contains(touch.position) || IsClaimed || touchId != 0)
                     return;
                 if (state.DisableTouchLimit)
@@ -332,7 +338,7 @@ public sealed partial class TouchSystem
 
         public int TouchCount { get; set; }
 
-        /// <summary>The owners that currently prevent camera movements.</summary>
+        /// <summary>The owners that currently prevent the player from moving the camera.</summary>
         public HashSet<object> Locks { get; } = [];
 
         public bool IsPaused { get; set; }

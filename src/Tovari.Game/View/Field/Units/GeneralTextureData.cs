@@ -43,7 +43,7 @@ public class GeneralTextureData : ITextureData
 
     public Texture? Texture { get; private set; }
 
-    /// <summary>Null for pictures that contain their own transparency.</summary>
+    /// <summary>Null for pictures without a separate mask.</summary>
     public Material? AlphaMaskMaterial { get; private set; }
 
     public void SetUITextures(TextureWidget widget)
