@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of one element of a base. Shows the element's construction and its state in battle, opens its buttons when it is selected, and lets
-/// the player move it. Some kinds of elements have subclasses.
+/// Base class for the views of elements on a field. Shows the element's construction and its state in battle, opens its buttons when it is
+/// selected, and lets the player move it.
 /// </summary>
 public partial class MapElementComponent : FieldElementComponent
 {
@@ -16,7 +16,7 @@ public partial class MapElementComponent : FieldElementComponent
 
     protected FieldTimeGaugeUIAction? buildTimeGaugeUIAction;
 
-    /// <summary>Raised to show (true) or hide (false) the element's attack range.</summary>
+    /// <summary>Raised to show (true) or hide (false) the element's range on the ground.</summary>
     public event Action<bool> SelectedObserver = static _ => { };
 
     /// <summary>Raised to start or stop the blinking of the pictures.</summary>
@@ -85,7 +85,7 @@ public partial class MapElementComponent : FieldElementComponent
                 field.UpdatePlaceTiles(element);
             else if (isBattle)
             {
-                // Creates the ground tiles under the destroyed building. A standing building has none.
+                // Creates the ground tiles that were omitted because buildings covered them completely.
                 field.UpdatePlaceTiles(element);
                 SpriteComponent?.SetRubbleSprite();
                 SpriteComponent?.Sink();
@@ -115,23 +115,22 @@ public partial class MapElementComponent : FieldElementComponent
             UpdateForBattleMode();
     }
 
+    /// <summary>Requests that the row of buttons is created again.</summary>
     public void ForceUpgradeGroupButton() => forceUpdateGroupButton = true;
 
-    /// <summary>Returns the centre of the element, at the position where it is shown.</summary>
+    /// <summary>Returns the centre of the element at the cell to which the player has moved it, otherwise at its cell in the model.</summary>
     public VectorFixedPoint2 GetCenterPositionTemporaryOrReal()
     {
         var element = MapElement!;
         return temporaryPos < 0 ? element.GetCenterPosition() : element.GetCenterPosition(temporaryPos);
     }
 
-    /// <summary>
-    /// Called when the view starts, but not for battles or in the tutorial. Overrides subscribe to events of their kind of building.
-    /// </summary>
+    /// <summary>Overrides subscribe to events of their kind of building. Not called for battles.</summary>
     protected virtual void InitializeBuildMode()
     {
     }
 
-    /// <summary>Called in every frame at home, except while the element is being placed, built or upgraded.</summary>
+    /// <summary>Called once per frame while the player's own base is visible, except for elements that are being placed, built or upgraded.</summary>
     protected virtual void UpdateComponent()
     {
     }

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of a building with a floating view above it, such as a button to collect its stock. The floating view is hidden while the building
-/// is selected or any element is being moved or placed.
+/// The view of a building with a floating view above it, such as a button to collect its stock. At home, the floating view is hidden while the
+/// building is selected or any element is being moved or placed.
 /// </summary>
 public abstract class MapElementHoverButtonComponent : MapElementComponent
 {
@@ -15,6 +15,7 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
 
     public bool isHidden => hoverView is { Visible: false };
 
+    /// <summary>Returns whether the floating view exists, even if it is hidden.</summary>
     public bool IsHoverButtonPerformed() => hoverView is { IsCreated: true };
 
     public virtual void UpdateHoverButton()
@@ -33,7 +34,7 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
             return;
         if (BackgroundMode.IsEnabled)
             backgroundMode = true;
-        // UpdateComponent shows a temporarily hidden view again when the selection ends.
+        // UpdateComponent shows a temporarily hidden view again.
         else if (!backgroundMode)
             hoverView.Show();
     }

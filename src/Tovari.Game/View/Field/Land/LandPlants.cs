@@ -11,7 +11,7 @@ public sealed class LandPlants : Renderer
 {
     public LandOutline? Outline { get; set; }
 
-    /// <summary>An area in front of this one, or null. No plants are created behind it.</summary>
+    /// <summary>An area that is drawn over this one, or null. No plants are created inside it.</summary>
     [TemplateField]
     public LandPatch? Cover { get; set; }
 
@@ -19,7 +19,7 @@ public sealed class LandPlants : Renderer
     [TemplateField]
     public Sprite[] Pictures { get; set; } = [];
 
-    /// <summary>Distance between two plants of a row.</summary>
+    /// <summary>Distance between two plants of a row, before they are moved randomly.</summary>
     public float Spacing { get; set; } = 5;
 
     /// <summary>How irregularly the plants are placed: 0 for a regular grid, at most 1.</summary>

@@ -14,7 +14,8 @@ public sealed class LandSeasons : Component
     private LandSeason? current;
 
     /// <summary>
-    /// In a snowy season, replaces the pictures with their winter versions if there are any, and gives them a material that turns green areas white.
+    /// In a snowy season, replaces the pictures with their winter versions if there are any, and the usual material with one that covers green areas
+    /// with snow.
     /// </summary>
     public void ApplySeason(IEnumerable<SpriteRenderer> pictures)
     {
@@ -98,7 +99,7 @@ public sealed class LandSeason
     /// <summary>Tint of all <see cref="LandPlants"/>; "808080" has no effect.</summary>
     public Color Leaves { get; set; } = Color.Neutral;
 
-    /// <summary>Whether snow covers all green areas.</summary>
+    /// <summary>Whether snow covers green areas of pictures, and buildings have their winter pictures.</summary>
     public bool IsSnowy { get; set; }
 
     /// <summary>Replacements for single colours. They take precedence over <see cref="Grass"/>.</summary>

@@ -7,7 +7,7 @@ public class AnimationBuildingNoLoopAnimator(AnimationBuildingData buildingAnima
 {
     private float timer;
 
-    /// <summary>Index of the current frame. Can be set to start the animation in the middle.</summary>
+    /// <summary>Index of the current frame; after the end, the number of frames. Can be set to skip the first frames.</summary>
     public int CurrentIndex { get; set; }
 
     public int ActionTimeMs => buildingAnimation.ActionTimeMs;

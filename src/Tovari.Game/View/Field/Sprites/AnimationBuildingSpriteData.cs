@@ -21,6 +21,7 @@ public sealed class AnimationBuildingSpriteData
     /// <summary>Duration of each frame, in milliseconds.</summary>
     public List<int> Times { get; set; } = [];
 
+    /// <inheritdoc cref="AnimationBuildingData.ActionTimeMs"/>
     public int ActionTimeMs { get; set; }
 
     public AnimationBuildingData Animation => animation ??= Build();

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a building and, while it is selected outside battles, its range on the ground.</summary>
+/// <summary>Shows a building and, while it is selected at home or on a scouted base, its range on the ground.</summary>
 public class AttackRangeSpriteComponent : BaseBuildingSpriteComponent
 {
     public override void InitializeBuildMode()

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shows the range of a building on the ground. At scale 1, a circle has a radius of two cells.</summary>
 public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
 {
-    /// <summary>Scale of the circle around a barrack: its radius is 24 cells. It has no effect on the time at which the units come out.</summary>
+    /// <summary>Scale of the circle around a barrack: the radius is 24 cells. The circle has no effect on when the units come out.</summary>
     private const float ArmyBuildingScale = 12;
 
     [TemplateField] private SceneObject maxRangeObj;

@@ -75,6 +75,7 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
         fireFx = null;
     }
 
+    /// <summary>Starts the animation of a shot. While it is still running, only every second shot restarts it.</summary>
     private void StartMotionAnimation()
     {
         if (barrelSpriteAnimation == null)

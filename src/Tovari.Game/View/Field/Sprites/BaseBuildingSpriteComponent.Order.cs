@@ -9,13 +9,15 @@ namespace Tovari;
 /// </summary>
 public partial class BaseBuildingSpriteComponent
 {
-    /// <summary>Sorting order of a building that is drawn above all others. Only the marks around it have a higher one.</summary>
+    /// <summary>Sorting order of a building that is drawn above all others. The arrows around it have a higher one.</summary>
     private const int FrontOrder = short.MaxValue - 1;
 
     private readonly OverlapSideData bottomData = new();
     private readonly OverlapSideData topData = new();
     private int buildingTextureHash;
     private bool forceFront;
+
+    /// <summary>Whether the building is drawn below units and other buildings.</summary>
     protected bool forceFloor;
 
     /// <summary>Whether the building overlaps other pictures on one side.</summary>
@@ -36,7 +38,7 @@ public partial class BaseBuildingSpriteComponent
         Top,
     }
 
-    /// <summary>The cells that the picture covers; null for a trap that is drawn flat on the ground.</summary>
+    /// <summary>The cells that the picture covers; null in battle for a trap that is drawn flat on the ground.</summary>
     public HitboxList? HitboxData { get; protected set; }
 
     private static Queues WorkLists => World.Current.State<Queues>();
@@ -61,6 +63,7 @@ public partial class BaseBuildingSpriteComponent
         UpdateDepth();
     }
 
+    /// <summary>Updates the overlaps and the drawing order for a new position. Doesn't move the picture.</summary>
     /// <param name="prevPos">The previous cell; −1 for a new building.</param>
     public void Move(List<BaseBuildingSpriteComponent>?[] overlapData, int prevPos, int newPos)
     {
@@ -124,12 +127,14 @@ public partial class BaseBuildingSpriteComponent
     /// If the bottom side of the building is <see cref="GroupStanding.NOT_EDGE"/>, the bottom sides of overlapping buildings in front of it become
     /// NOT_EDGE, too, and so on. The same applies to the top side and the buildings behind it.
     /// </summary>
+    /// <param name="update">Whether to update the drawing order of the changed buildings.</param>
     public void FloodGroupStanding(bool update)
     {
         PropagateNotEdge(this, Side.Bottom, update);
         PropagateNotEdge(this, Side.Top, update);
     }
 
+    /// <summary>Updates the drawing order of the building if it overlaps others.</summary>
     public void FloodGroup()
     {
         if (bottomData.Overlaps.Count > 0 || topData.Overlaps.Count > 0)
@@ -147,7 +152,7 @@ public partial class BaseBuildingSpriteComponent
         Sort(underConstructionSprite?.FenceSpriteRenderer, layerId, order);
     }
 
-    /// <summary>Returns the centre of the building's ground, in cells.</summary>
+    /// <summary>Returns the position that determines the building's distance from the camera, in cells.</summary>
     protected virtual VectorFixedPoint2 GetCenter(MapElementComponent view) => view.GetCenterPositionTemporaryOrReal();
 
     protected static void Sort(SpriteRenderer? renderer, int layerId, short order)

@@ -13,18 +13,20 @@ public interface IBuildingEventHandler
 }
 
 /// <summary>
-/// Shows the pictures of a building, and sorts them among the other buildings. Buildings that have moving parts or show their stock have
-/// subclasses.
+/// Shows the pictures of a building, and sorts them among the other buildings. Subclasses add, for example, weapons, stocks and ranges.
 /// </summary>
 public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent, IBuildingEventHandler
 {
     private const string ANIMATOR_FADEOUT = "Fadeout";
     private const string ANIMATOR_SELECTED = "Selected";
 
-    /// <summary>Time before a triggered trap fades out, in seconds.</summary>
+    /// <summary>Time from the effect of a trap to its fade-out, in seconds.</summary>
     private const float FadeoutDelay = 3;
 
+    /// <summary>Pictures that are hidden until the construction or upgrade ends.</summary>
     private readonly HashSet<SpriteRenderer> beforeEnableRenderers = [];
+
+    /// <summary>Effects that are hidden until the construction or upgrade ends.</summary>
     private readonly HashSet<ParticleEnablePlayComponent> beforeEnableEffects = [];
 
     [TemplateField] protected SpriteRenderer? buildingSpriteRenderer;
@@ -37,7 +39,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     public SpriteRenderer? BuildingSpriteRenderer => buildingSpriteRenderer;
 
-    /// <summary>The picture of the building or of its construction site. Null for hidden and destroyed buildings.</summary>
+    /// <summary>The visible picture of the building or of its construction site; null if there is none.</summary>
     public SpriteRenderer? VisiblePicture
         => (underConstructionSprite?.FenceSpriteRenderer ?? buildingSpriteRenderer) is { IsRunning: true } picture ? picture : null;
 
@@ -75,6 +77,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     {
     }
 
+    /// <summary>Moves the picture up by a distance that depends on the size of the building. Doesn't change the drawing order.</summary>
     public void CalculateDepth() => UpdateMapElementPosition(MapElement!);
 
     /// <summary>Shows scaffolding during construction, and additional parts during an upgrade.</summary>
