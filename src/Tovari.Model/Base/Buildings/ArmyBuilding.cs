@@ -39,7 +39,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     /// <summary>Raised when the units begin to come out.</summary>
     public event Action? SortieUnitObservers;
 
-    /// <summary>Raised when a unit comes out in battle. Used to give the attacker skill power when the unit is destroyed.</summary>
+    /// <summary>Raised when a unit of a finished building comes out. Used to give the attacker skill power when the unit is destroyed.</summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 
     public int MaxCapacity => armyMaster!.UnitCapacity;
@@ -55,7 +55,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 
     /// <summary>
-    /// Also called for buildings that are being built or upgraded: their units don't come out automatically, but a skill can call them.
+    /// Without <see cref="InitializeBattleContext"/>, as for a building under construction, the units only come out if a skill calls them.
     /// </summary>
     public override void InitializeMinimalBattleContext()
     {

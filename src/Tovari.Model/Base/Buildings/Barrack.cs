@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A building with a card, whose units defend the base.</summary>
+/// <summary>A building for one card, whose units defend the base.</summary>
 public class Barrack : ArmyBuilding, IBarrack
 {
     public const int ATTACK_START_TIME_MINIMUM = 20;
@@ -28,7 +28,7 @@ public class Barrack : ArmyBuilding, IBarrack
         set => attackStartTime = Math.Clamp(value - value % TOVARI_TIME_INTERVAL, ATTACK_START_TIME_MINIMUM, ATTACK_START_TIME_LIMIT);
     }
 
-    /// <summary>Whether the units have been sent out in this battle.</summary>
+    /// <summary>Whether the units were ordered to come out in this battle.</summary>
     public bool AttackStarted { get; private set; }
 
     public int MaxSize => MaxCapacity;

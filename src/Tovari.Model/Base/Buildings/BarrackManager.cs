@@ -29,7 +29,7 @@ public class BarrackManager(IBarrack barrack)
     public bool CanChangeCard(Card card) => GetUnitCount(card) >= 1 && !IsDeployedElsewhere(card);
 
     /// <summary>
-    /// Replaces the card. If the new card isn't allowed, throws and leaves the building empty, because the old card is removed first.
+    /// Replaces the card; null removes it. If the new card belongs to another player or is in another building, throws and leaves this one empty.
     /// </summary>
     public void SetCard(Card? newCard)
     {

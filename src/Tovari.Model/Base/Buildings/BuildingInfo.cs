@@ -1,12 +1,15 @@
 namespace Tovari;
 
-/// <summary>The values of a map element that the UI shows. −1 or null for values that the UI doesn't show for this element.</summary>
+/// <summary>The values of a map element for the UI, which doesn't show values that are −1 or null.</summary>
 public class BuildingInfo
 {
     public int hp = -1;
     public int maxLevelHp = -1;
     public int maxMana = -1;
+
+    /// <summary>Damage per second or, for <see cref="AirDefenseTrap"/> and <see cref="TrapBall"/>, per hit.</summary>
     public int attackDamage = -1;
+
     public int maxLevelAttackDatame = -1;
     public int maxAttackDamage = -1;
     public int resourcePerHour = -1;
@@ -19,8 +22,13 @@ public class BuildingInfo
     public int damageRange = -1;
     public int TriggerRadius = -1;
 
+    /// <summary>Capacity for units, measured by their mana cost.</summary>
     public int maxCost = -1;
+
+    /// <summary>Part of <see cref="maxCost"/> that is in use. For a spell laboratory, the number of its spells.</summary>
     public int curCost = -1;
+
+    /// <summary>Maximum number of spells.</summary>
     public int maxMagicCost = -1;
 
     /// <summary>Time after the start of the battle at which the units come out, in seconds.</summary>
@@ -36,8 +44,13 @@ public class BuildingInfo
     /// <summary>Minimum time between two activations of a fountain, in frames of the simulation.</summary>
     public int fireTime = -1;
 
+    /// <summary>Strength of the reinforcements, in percent.</summary>
     public int parameterPercentage = -1;
+
+    /// <summary>Maximum number of reinforcements in one battle.</summary>
     public int squadNumber = -1;
+
+    /// <summary>Number of reinforcements in the castle.</summary>
     public int unitCount = -1;
 }
 

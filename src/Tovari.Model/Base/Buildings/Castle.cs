@@ -50,11 +50,13 @@ public class Castle : Building
 
     public int GetMaxBuildingCount(int baseId) => buildingStatusDict.GetValueOrDefault(baseId);
 
+    /// <summary>Despite its name, sets the maximum instead of adding to it.</summary>
     public void AddMaxBuildingCount(int baseId, int count) => buildingStatusDict[baseId] = count;
 
     /// <summary>Returns the stage that must be cleared before the castle can be upgraded; −1 for none.</summary>
     public int GetUnlockStoryId() => MapElementExtensions.GetRequiredStageIdForCastleLevel(Level + 1);
 
+    /// <summary>Returns whether the stage that the next castle level requires is cleared. Also true if no stage is required.</summary>
     public bool IsUnlockByStory() => IsUnlockByStory(Field);
 
     public bool IsUnlockByStory(Field targetField) => IsUnlockByStory(targetField.User!);
@@ -62,7 +64,7 @@ public class Castle : Building
     public bool IsUnlockByStory(Player targetOwner) =>
         GetUnlockStoryId() is var stage && (stage < 0 || targetOwner.StageResults.IsStageCleared(stage));
 
-    /// <summary>Returns how many more buildings of each kind the next level allows, by base ID. The number can be 0.</summary>
+    /// <summary>Returns how many more buildings of each released kind the next level allows, by base ID. The number can be 0.</summary>
     public Dictionary<int, UnlockBuildingInfo> GetUnlockBuildings(DateTime serverTime) =>
         GetUpgradeMaster()?.GetSpecialization(new CastleMaster()) is { } next
             ? castleMaster!.GetUnlockBuildings(Level, next, MapElementMasterType, serverTime)

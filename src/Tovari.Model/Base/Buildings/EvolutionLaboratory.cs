@@ -46,9 +46,10 @@ public class EvolutionLaboratory : Building
 
     public DateTime EvolutionEndDate => evolutionStartedTime + EvolutionNeedTime;
 
-    /// <summary>Negative after the end of the evolution.</summary>
+    /// <summary>Time until <see cref="EvolutionEndDate"/>; negative afterwards.</summary>
     public TimeSpan RemainingTime => EvolutionEndDate - TimeService.CommandTime;
 
+    /// <summary>Whether the time of the evolution is over. Only meaningful while <see cref="IsExecuteEvolution"/> is true.</summary>
     public bool IsEndEvolution => RemainingTime <= TimeSpan.Zero;
 
     /// <summary>Price for finishing the evolution immediately.</summary>
@@ -114,7 +115,7 @@ public class EvolutionLaboratory : Building
         ExecuteEvolutionObservers();
     }
 
-    /// <param name="isForce">Whether to end the evolution before its time is over.</param>
+    /// <param name="isForce">Whether the evolution may end before its time is over.</param>
     public void EndEvolution(bool isForce)
     {
         if (!IsExecuteEvolution)

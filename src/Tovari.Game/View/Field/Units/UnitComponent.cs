@@ -29,7 +29,10 @@ public partial class UnitComponent : FieldElementComponent
     private Unit? unit;
     private DummyUnit? dummyUnit;
     private Card? card;
+
+    /// <summary>Whether the unit walks around in the home base, where it has no battle effects.</summary>
     private bool noEffect;
+
     private bool isCalldStart;
     private bool isInitialized;
     private bool isBlowing;
@@ -39,7 +42,7 @@ public partial class UnitComponent : FieldElementComponent
     private float floatAltitude;
     private IFieldSession gameLogicComponent = null!;
 
-    /// <summary>Raised when a heal is shown. Arguments: whether a skill's cut-in preceded it, and the duration of the effect in seconds.</summary>
+    /// <summary>Raised when a heal is shown. Arguments: whether it comes from a skill that heals only once, and the duration in seconds.</summary>
     public event Action<bool, float>? HealedObservers;
 
     public event Action<bool>? SelectedObservers;
@@ -191,7 +194,7 @@ public partial class UnitComponent : FieldElementComponent
         if (unit == null)
             return;
         SubscribeToUnit(unit);
-        // A unit belongs to the player if it defends his own base or attacks another one.
+        // Marks units as the player's own if they defend his base or attack another one.
         if (!noEffect && unit.Field.BattlePlayer != null && shadowObject.GetComponent<SpriteRenderer>() is { } ground)
             ground.Sprite = (unit.BattleSide == BattleSide.Defence) == (unit.Field.User?.Id == Player.Instance?.Id) ? friendRing : foeRing;
         hpGauge ??= SceneObject.GetComponentInChildren<HpGauge>(includeInactive: true);
@@ -291,7 +294,7 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnBlow() => isBlowing = true;
 
-    /// <summary>Lets a unit that was blown away rise until it is out of sight, then removes it.</summary>
+    /// <summary>Lets a unit that was blown away fly off until the simulation destroys it or it reaches the height of the camera.</summary>
     private void MoveBlownAwayUnit()
     {
         blowingFrames++;

@@ -12,7 +12,7 @@ public sealed class UnitSprites
 {
     private const int directionCount = 8;
 
-    /// <summary>Used instead of missing pictures.</summary>
+    /// <summary>Path of the sheet that replaces a missing one.</summary>
     private const string SamplePath = "UI/Textures/BranchImages/Fighter/FighterV_01";
 
     private readonly CardType cardType;
@@ -48,7 +48,7 @@ public sealed class UnitSprites
         Attack,
     }
 
-    /// <summary>Whether any picture is missing.</summary>
+    /// <summary>Whether the sheet, its mask or a frame couldn't be loaded.</summary>
     public bool IsLoadFailed { get; private set; }
 
     public AnimationInfo walkParam { get; private set; } = new();
@@ -58,7 +58,9 @@ public sealed class UnitSprites
     /// <summary>Time of the hit in the attack animation, in milliseconds.</summary>
     public int AttackTime => attackParam.attackTime;
 
-    /// <summary>Offsets from the unit's cell to the cells that its pictures cover, as differences between map positions, sorted by column.</summary>
+    /// <summary>
+    /// Offsets from the unit's cell to the cells that are searched for overlapping buildings, as differences between map positions, sorted by column.
+    /// </summary>
     public int[] OverlapMask => sheet.Overlaps.CellOffsets;
 
     /// <summary>The box around all pictures of the sheet.</summary>
@@ -103,6 +105,7 @@ public sealed class UnitSprites
             : evolution;
     }
 
+    /// <summary>Returns the animation that the constructor for a single direction has loaded; null after the other constructor.</summary>
     public SpriteAnimation? GetRequestSpriteAnimation()
     {
         if (requestSpriteAnimation == null)
@@ -159,7 +162,7 @@ public sealed class UnitSprites
         return found;
     }
 
-    /// <summary>Returns a frame. If it is missing for a direction, the frame of the previous direction is used.</summary>
+    /// <summary>Returns a frame or, if it is missing, that of the previous direction. Returns null if both are missing.</summary>
     private Sprite? FindFrame(AnimationType type, int direction, int number)
     {
         var name = sheet.Path[(sheet.Path.LastIndexOf('/') + 1)..];
@@ -221,7 +224,7 @@ public sealed class UnitSprites
 
     private class OverlapMasks : Dictionary<string, OverlapData>;
 
-    /// <summary>The cells around a unit that its pictures cover.</summary>
+    /// <summary>The rectangle of cells around a unit that is searched for buildings that overlap its pictures.</summary>
     internal sealed class OverlapData
     {
         private const float CellsPerWorldUnit = 0.4f;
