@@ -157,7 +157,7 @@ public class MagicLaboratory : Building
         InitializeSpells();
     }
 
-    /// <summary>Moves the stock and the queue to the new building, also when an upgrade starts or is cancelled.</summary>
+    /// <summary>Moves the stock and the queue to the new building when an upgrade starts, ends or is cancelled.</summary>
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);

@@ -30,6 +30,7 @@ public class ProduceMagic
     /// <summary>Remaining production time of the next spell of this kind.</summary>
     public TimeSpan RemainingTime { get; private set; }
 
+    /// <summary>Remaining production time of all spells of this kind.</summary>
     public TimeSpan TotalTime => RemainingTime + TimeSpan.FromSeconds(SpellType.CreateTime.Ticks / TimeSpan.TicksPerSecond * (Num - 1));
 
     /// <summary>Continues the production for the given time, at most until one spell is completed. Returns the unused time.</summary>

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Stores the units that other players have sent. A limited number of them can fight in each of the owner's attacks. He can request more units every
+/// Stores the owner's reinforcements. Only a limited number of them can fight in the same attack. The owner can request more from other players every
 /// 20 minutes.
 /// </summary>
 public class ReinforcementCastle : Building
@@ -18,7 +18,8 @@ public class ReinforcementCastle : Building
     public event Action? RequestReinforcementObservers;
 
     /// <summary>
-    /// Raised when the units have changed, and whenever a handler is added, so that a new view immediately shows the current units.
+    /// Raised by <see cref="AddUnit"/> and <see cref="UpdateContents"/>, and whenever a handler is added, so that a new view immediately shows the
+    /// current units.
     /// </summary>
     public event Action? ChangeUnitObservers
     {
@@ -36,7 +37,7 @@ public class ReinforcementCastle : Building
     /// <summary>Number of units of the entry with the same index in <see cref="Contents"/>.</summary>
     public List<int> UnitCounts { get; private set; } = [];
 
-    /// <summary>In the device's local time.</summary>
+    /// <summary>In local time; <c>default</c> before the first request.</summary>
     public DateTime LastRequestDate
     {
         get => lastRequestDate;
@@ -47,8 +48,10 @@ public class ReinforcementCastle : Building
         }
     }
 
+    /// <summary>Maximum number of units that can fight in one battle.</summary>
     public int SquadNumber => reinforcementMaster!.SquadNumber;
 
+    /// <summary>Maximum of <see cref="TotalCost"/>, not of the number of units.</summary>
     public int MaxCapacity => reinforcementMaster!.UnitCapacity;
 
     /// <summary>Damage that the player must take in an attack before he can call the units.</summary>
@@ -56,7 +59,7 @@ public class ReinforcementCastle : Building
 
     public int TotalUnitCount => UnitCounts.Sum();
 
-    /// <summary>Number of units that can fight in one battle.</summary>
+    /// <summary>Number of units that can fight in the next battle.</summary>
     public int AvailableUnitCount => Math.Min(TotalUnitCount, SquadNumber);
 
     public int TotalCost => Contents.Zip(UnitCounts, (unit, count) => CardTypeExtension.GetUnitCost(unit.Prototype.Type) * count).Sum();
@@ -112,6 +115,7 @@ public class ReinforcementCastle : Building
         // Adds the span after the conversion, because local time skips or repeats an hour at changes of daylight saving time.
         : TimeService.ConvertToUtc(lastRequestDate) + REQUEST_SPAN;
 
+    /// <param name="now">Current local time.</param>
     public bool IsWithinRequestSpan(DateTime now) => now - lastRequestDate < REQUEST_SPAN;
 
     /// <summary>Returns the units that can fight in the next battle.</summary>

@@ -19,10 +19,10 @@ public abstract class ResourceBuilding : Building
     {
     }
 
-    /// <summary>Raised when the stored amount has changed.</summary>
+    /// <summary>Raised when the stored amount or the capacity has changed.</summary>
     private event Action<BaseResource>? UpdateResourceObservers;
 
-    /// <summary>Raised with each amount that the building loses to an attacker.</summary>
+    /// <summary>Raised with each amount by which damage reduces the stock.</summary>
     public ActionWrapper<ResourceType, int> StolenResourceEffectObservers = new();
 
     /// <summary>Contains exactly one entry as soon as the building has its master data.</summary>
@@ -43,7 +43,7 @@ public abstract class ResourceBuilding : Building
         }
     }
 
-    /// <summary>Returns the share of the stored amount that can be looted, in 1/10000.</summary>
+    /// <summary>Returns the share of the stored amount to which <see cref="SetAmountByBuildingType"/> limits the loot, in 1/10000.</summary>
     public abstract long GetLootableFractionByType();
 
     public abstract ResourceType GetDisplayResourceType();
@@ -138,6 +138,7 @@ public abstract class ResourceBuilding : Building
         }
     }
 
+    /// <summary>Reduces the stored amount to the part that can be looted, which depends on the type of building.</summary>
     public void SetAmountByBuildingType() => StoredResources.ForEach(resource => resource.SetAmount(GetLootablePart(resource)));
 
     /// <summary>Reduces the stored amount if the attacker's castle level is higher than the defender's.</summary>

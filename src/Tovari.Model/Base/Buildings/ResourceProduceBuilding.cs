@@ -179,7 +179,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
         base.InitializeForUpgradePage();
         InitializeStoredResource(null);
-        // Usually, the destruction of the building removes the handlers. This element is only displayed and never destroyed.
+        // The destruction of a building removes its handlers, but this element is only displayed and never destroyed.
         ClearResourceObservers();
     }
 
@@ -211,7 +211,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         InitializeStoredResource(null);
     }
 
-    /// <summary>Counts the production from the end of the upgrade, even if this method is called later.</summary>
+    /// <summary>Counts the production from the end of the construction or upgrade, even if this method is called later.</summary>
     protected override void InitializeFromCompleteUpgrade(MapElement father)
     {
         base.InitializeFromCompleteUpgrade(father);

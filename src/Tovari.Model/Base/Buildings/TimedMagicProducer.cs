@@ -37,6 +37,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
         }
     }
 
+    /// <summary>Remaining production time of the whole queue.</summary>
     public TimeSpan TotalTime
     {
         get

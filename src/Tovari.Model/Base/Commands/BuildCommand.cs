@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Builds a new element or clears an obstacle. On the player's device the UI has already placed the element and paid for it. On a server this command
-/// does both.
+/// Starts the construction of a new element or the clearing of an obstacle. On the player's device, the UI has already placed the element and paid
+/// for it. On a server, this command does both.
 /// </summary>
 [WireType]
 public class BuildCommand : PlayerCommand
@@ -18,7 +18,7 @@ public class BuildCommand : PlayerCommand
 
     public int Level { get; set; }
 
-    /// <summary>ID of the notification about the end of the construction.</summary>
+    /// <summary>ID of the notification about the end of the construction or clearing.</summary>
     public int AlertId { get; set; }
 
     public bool IsModifiedPlayer => true;

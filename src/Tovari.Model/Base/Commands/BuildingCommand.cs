@@ -1,11 +1,12 @@
 namespace Tovari;
 
-/// <summary>Changes one element of the home base. Fails if its position or master ID has changed in the meantime.</summary>
+/// <summary>Changes one element of the home base. Fails if there is no element with this master ID at the position.</summary>
 [WireType]
 public abstract class BuildingCommand<T> : PlayerCommand where T : MapElement
 {
     public DateTime CommandTime { get; set; }
 
+    /// <summary>Master ID of the element.</summary>
     public int BuildingId { get; set; }
 
     public int Position { get; set; }
@@ -22,13 +23,13 @@ public abstract class BuildingCommand<T> : PlayerCommand where T : MapElement
     protected abstract void Execute(Player player, T building);
 }
 
-/// <summary>Changes several elements of the home base together. Changes none of them if one has a new position or master ID.</summary>
+/// <summary>Changes several elements of the home base together, or none of them if one can't be found.</summary>
 [WireType]
 public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapElement
 {
     public DateTime CommandTime { get; set; }
 
-    // Parallel arrays: entries with the same index belong to one element.
+    // Parallel arrays: entries with the same index belong to one element. The IDs are master IDs.
     public int[] BuildingIds { get; set; } = [];
 
     public int[] Positions { get; set; } = [];

@@ -2,10 +2,10 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Calculates how many construction tickets finish a construction immediately.</summary>
+/// <summary>Calculates how many construction tickets finish the work on an element immediately.</summary>
 public static class ConstructionTimeTicketExtension
 {
-    /// <summary>Returns the player's tickets or, if he has none, an empty stack that isn't part of his items.</summary>
+    /// <summary>Returns the player's tickets or, if he never had any, an empty stack that isn't part of his items.</summary>
     public static ConstructionTimeTicket GetConstructionTimeTicket(this ItemBox itemBox) =>
         itemBox.GetItemList(ItemBox.CategoryType.ConstructionTimeTicket).OfType<ConstructionTimeTicket>().FirstOrDefault()
         ?? new ConstructionTimeTicket(Master<ConstructionTimeTicketType>.GetList()[0].Id, 0);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Finishes a construction, an upgrade or the removal of an obstacle immediately. Costs gems.</summary>
+/// <summary>Skips the remaining time of a construction, an upgrade or the removal of an obstacle. Costs gems.</summary>
 [WireType]
 public class FinishUpgradeCommand : PlayerCommand
 {

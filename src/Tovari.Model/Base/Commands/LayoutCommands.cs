@@ -35,6 +35,7 @@ public class RemoveObstacleCommand : PlayerCommand
 {
     public DateTime CommandTime { get; set; }
 
+    /// <summary>Unused; always false.</summary>
     public bool Result { get; private set; }
 
     public bool IsModifiedPlayer => true;
@@ -42,6 +43,7 @@ public class RemoveObstacleCommand : PlayerCommand
     public void Execute(Player player) => player.CashCompletedObstacles();
 }
 
+/// <summary>Changes the elemental attribute of the base, such as fire or water.</summary>
 [WireType]
 public class ChangeBuildingElementCommand : PlayerCommand
 {

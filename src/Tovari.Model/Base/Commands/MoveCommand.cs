@@ -6,7 +6,7 @@ public class MoveCommand : PlayerCommand
 {
     public DateTime CommandTime { get; set; }
 
-    // Parallel lists: entries with the same index belong to one element.
+    // Parallel lists: entries with the same index belong to one element. The IDs are master IDs.
     public List<int> BuildingId { get; set; } = [];
 
     public List<int> OldPosition { get; set; } = [];

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Shortens a construction with as many tickets as it needs, or with all if the player has fewer.</summary>
+/// <summary>Uses construction tickets to shorten the work on an element: as many as necessary, or all if the player has fewer.</summary>
 [WireType]
 public class UseTimeTicketCommand(int targetMapPosition) : PlayerCommand
 {
