@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Predicts whether the attacker can still win a star. Call <see cref="Update"/> once a second, because it measures the damage between calls.
+/// Predicts whether the attacker can still win a star. Call <see cref="Update"/> once a second, because it measures time by the number of calls.
 /// </summary>
 public class BattleOutlook(BattlePlayer battle)
 {
@@ -13,10 +13,10 @@ public class BattleOutlook(BattlePlayer battle)
 
     public enum Prospect
     {
-        /// <summary>The attacker has already won a star, may still win one, or hasn't fought long enough for a prediction.</summary>
+        /// <summary>The attacker has won a star or may still win one, or it is too early for a prediction.</summary>
         Undecided,
 
-        /// <summary>The attacker has no units on the field, but can still get new ones.</summary>
+        /// <summary>The attacker has no units on the field any more.</summary>
         NoUnits,
 
         /// <summary>The units on the field are too weak to win a star in the time left.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Skill power: the attacker gains it by destroying buildings and spends it on the skills of cards and generals.</summary>
+/// <summary>Skill power: the attacker gains it by destroying buildings and units, and spends it on the skills of cards and generals.</summary>
 public partial class BattlePlayer
 {
     /// <summary>Number of gauges without the general's bonus.</summary>
@@ -19,7 +19,7 @@ public partial class BattlePlayer
 
     public event Action<GeneralType, GeneralCallSkillParamaters>? ExecuteGeneralAbilityObsevers;
 
-    /// <summary>One skill for each card of the team.</summary>
+    /// <summary>One skill for each card of the team; empty after the battle.</summary>
     public List<Skill> Skills => skills;
 
     public int SkillPower { get; set; }
@@ -59,10 +59,13 @@ public partial class BattlePlayer
         Calculate(GeneralAbilityLogicType.SkillPowerIncrementUp,
             Calculate(GeneralAbilityLogicType.SkillPowerDestoryBonus, enemyCategory, value));
 
+    /// <summary>Returns the size of the effect that a destroyed element shows, including the general's bonus.</summary>
     public SkillPowerEffectType CalculateSkillEffectPower(SkillPowerEffectType value, AbilityEnemyCategory enemyCategory) =>
         (SkillPowerEffectType)Math.Clamp(Calculate(GeneralAbilityLogicType.SkillPowerEffectUp, enemyCategory, (int)value),
             (int)SkillPowerEffectType.None, (int)SkillPowerEffectType.Large);
 
+    /// <param name="value">Points, including the general's bonuses.</param>
+    /// <param name="enemyCategory">Not used.</param>
     public void AddSkillPower(int value, AbilityEnemyCategory enemyCategory)
     {
         if (value < 0)

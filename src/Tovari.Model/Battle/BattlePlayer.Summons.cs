@@ -23,7 +23,7 @@ public partial class BattlePlayer
 
     public int MaxMana => maxMana.ToInt();
 
-    /// <summary>Remaining summons by card id.</summary>
+    /// <summary>Remaining summons by card id. Reduced when the units of a card enter the field.</summary>
     public Dictionary<long, int> SummonCounters { get; } = [];
 
     /// <summary>Number of cards whose units have been placed as placeholders.</summary>
@@ -47,13 +47,14 @@ public partial class BattlePlayer
 
     public bool CanSummon(Card card) => temporarySummonCounters[card.Id] > 0;
 
+    /// <summary>Changes how often the card can still be placed.</summary>
     public void AddDummySummonCount(Card card, int addValue)
     {
         temporarySummonCounters[card.Id] = temporarySummonCounters.GetValueOrDefault(card.Id) + addValue;
         SummonCountChangeObservers?.Invoke(card);
     }
 
-    /// <summary>Copies the card's remaining summons to <see cref="SummonCounters"/>, because its units are now on the field.</summary>
+    /// <summary>Copies the card's remaining summons to <see cref="SummonCounters"/>, because its units are entering the field.</summary>
     public void ApplySummonCount(Card card)
     {
         if (temporarySummonCounters.TryGetValue(card.Id, out var count))
@@ -74,8 +75,10 @@ public partial class BattlePlayer
         return count;
     }
 
-    /// <summary>Puts a card's units on the field. Returns null if the card has no summon left.</summary>
-    /// <param name="isSummonedDummy">Whether the units were already placed, and counted, as placeholders.</param>
+    /// <summary>Puts a card's units on the field.</summary>
+    /// <param name="isSummonedDummy">
+    /// Whether the units were already placed, and counted, as placeholders. Otherwise, the method returns null if the card has no summon left.
+    /// </param>
     public List<Unit>? SummonUnits(VectorFixedPoint2 basePos, VectorFixedPoint2 targetPos, Card card, bool isSummonedDummy)
     {
         if (!isSummonedDummy)

@@ -9,9 +9,10 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     /// <summary>The elements that have replaced the old ones, in the same order.</summary>
     public MapElement[] OutMapElements { get; private set; } = [];
 
-    /// <summary>IDs of the notifications about the ends of the upgrades.</summary>
+    /// <summary>IDs of the notifications about the ends of the upgrades; 0 for none.</summary>
     public int[] AlertIds { get; set; } = [];
 
+    /// <summary>Throws if the arrays have different lengths.</summary>
     public void Verify()
     {
         if (BuildingIds.Length != Positions.Length || BuildingIds.Length != AlertIds.Length)
@@ -21,10 +22,10 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         }
     }
 
-    /// <summary>Pays for the upgrade and replaces the element by its successor. An upgrade without a duration is finished immediately.</summary>
+    /// <summary>Pays for the upgrade and replaces the element with a new one. An upgrade without a duration is finished immediately.</summary>
     public static MapElement Upgrade(Player player, MapElement target)
     {
-        // The check comes before the removal of the old element: if it throws, the base is unchanged.
+        // The check must run before the removal of the old element, because it throws if the upgrade isn't possible.
         var next = GetAffordableUpgradeMaster(player, target, null);
         var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
         target.Destroy();
@@ -62,7 +63,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     }
 
     /// <summary>
-    /// Throws if the player can't pay for all upgrades together or has too few builders. Subtracts prices and builders from a copy of his wallet.
+    /// Throws unless the player can start all upgrades together. To check this, subtracts prices and builders from a copy of his wallet.
     /// </summary>
     private static void CheckPrices(Player player, MapElement[] targets)
     {
@@ -77,7 +78,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     }
 
     /// <summary>Returns the master record of the next level. Throws if the upgrade isn't possible or the wallet can't pay for it.</summary>
-    /// <param name="wallet">A copy from which the price is subtracted; null to check the player's wallet without changing it.</param>
+    /// <param name="wallet">A copy from which the price is subtracted; null to check the player's own wallet without paying.</param>
     private static MapElementMaster GetAffordableUpgradeMaster(Player player, MapElement target, UserResources? wallet)
     {
         if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Calculates the total price for upgrading several elements together.</summary>
+/// <summary>Calculates the total price for upgrading several elements together, and how much of it the player lacks.</summary>
 public static class UpgradePrices
 {
     /// <summary>
-    /// Returns the first type of resource that is missing, and how much of it is missing for all elements together;
-    /// <see cref="MapElement.NO_RESOURCE"/> if all upgrades can start.
+    /// Returns the first type of resource that is missing, and how much of it is missing for all elements together (0 for builders);
+    /// <see cref="MapElement.NO_RESOURCE"/> if the player can pay for all upgrades.
     /// </summary>
     public static (ResourceType Type, int Amount) GetMissingResource(Player player, IEnumerable<MapElement> upgradable)
     {

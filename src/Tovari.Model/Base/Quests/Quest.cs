@@ -4,8 +4,13 @@ namespace Tovari;
 public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 {
     private QuestCondition[] conditions = [];
+
+    /// <summary>Whether the quest was completed at the last check.</summary>
     private bool checkedCompletion;
+
+    /// <summary>The period to which the time limit belongs, from <see cref="Schedule.GetUniqueId"/>.</summary>
     private int questCountId;
+
     private DateTime? timeLimit;
     private QuestMaster? master;
     private RewardDefinition? reward;
@@ -32,29 +37,30 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public RewardDefinition Reward => reward ??= RewardDefinition.Create(Master);
 
+    /// <summary>Quests with a lower value are recommended first.</summary>
     public int Priority => Master.Priority;
 
     /// <summary>Whether the quest is the last of a series, so that the player's profile still lists it after its reward was claimed.</summary>
     public bool IsLast => Master.IsLast;
 
+    /// <summary>Also true for weekly quests.</summary>
     public bool IsDailyQuest => Schedule is CyclicSchedule;
 
     public bool IsLimitedQuest => Schedule is OneTimeSchedule;
 
     public bool IsExpired => TimeService.CommandTime > timeLimit;
 
-    private QuestMaster Master => master ?? throw new InvalidOperationException($"Quest {Id} has no master record. Add it to QuestMaster.csv.");
+    private QuestMaster Master => master
+        ?? throw new InvalidOperationException($"Quest {Id} has no master record. Call RefreshData first, or add the quest to QuestMaster.csv.");
 
     public static int[] GetRequiredQuestIds(QuestMaster master) => FlatArray.ToNumbers<int>(master.GetRequirementsBytes());
 
     public bool IsCompleted(QuestData data) => Array.TrueForAll(conditions, condition => condition.IsComplete(data));
 
-    /// <summary>Returns true only once, in the first call after the completion.</summary>
+    /// <summary>Returns whether the quest was completed since the last check.</summary>
     public bool IsJustCompleted(QuestData data) => !checkedCompletion && (checkedCompletion = IsCompleted(data));
 
-    /// <summary>
-    /// Updates the quest from its master data, or returns false if there is none any more. Conditions that still exist keep their counts.
-    /// </summary>
+    /// <summary>Updates the quest from its master data, or returns false if there is none. Conditions that still exist keep their counts.</summary>
     public bool RefreshData()
     {
         master = Master<QuestMaster>.GetOrDefault(Id);
@@ -100,7 +106,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
             timeLimit = Schedule.GetExpirationDate();
     }
 
-    /// <summary>Checks all conditions again with the current counts. Returns whether this has changed the completion of the quest.</summary>
+    /// <summary>Determines from the current counts whether the quest is completed. Returns whether this has changed.</summary>
     public bool FixCompletion(QuestData data)
     {
         Array.ForEach(conditions, static condition => condition.ResetCompletion());
@@ -141,7 +147,9 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
     public override string ToString() => $"Quest[{Id}]({string.Join(",", conditions.AsEnumerable())})"
         + (master == null ? "" : $"(Reqs:{string.Join(",", RequirementIds)})(Schedule:{Schedule.GetType().Name})");
 
-    /// <summary>Sets the time limit to the end of the current period. A quest from an earlier period keeps its time limit.</summary>
+    /// <summary>
+    /// Sets the time limit to the end of the current period, or to null for a permanent quest. A quest from another period keeps its time limit.
+    /// </summary>
     private void CalculateEndTime()
     {
         var schedule = Schedule;

@@ -22,7 +22,7 @@ public class MarkQuestAsReadCommand : PlayerCommand
     }
 }
 
-/// <summary>Claims the reward on the server. Returns whether all current daily and weekly quests are completed now, but weren't before.</summary>
+/// <summary>Claims the reward on the server. Returns whether claiming it has completed the last of the daily and weekly quests.</summary>
 [WireType]
 public class ClaimQuestRewardCommand : ServiceFunctionCommand<bool, QuestService>
 {
@@ -33,7 +33,7 @@ public class ClaimQuestRewardCommand : ServiceFunctionCommand<bool, QuestService
     public override bool Execute(QuestService service) => service.ClaimReward(questId);
 }
 
-/// <summary>Queries the server's counts for all conditions of one type.</summary>
+/// <summary>Queries the server's counts for the conditions of one type in the player's quests.</summary>
 [WireType]
 public class GetQuestConditionsCommand : ServiceFunctionCommand<QuestConditionData[], QuestService>
 {

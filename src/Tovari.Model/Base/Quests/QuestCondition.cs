@@ -54,13 +54,13 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public int GetCount(QuestData questData) => IsLocal ? localCurrentCount : questData.GetGlobalCount(ConditionId);
 
-    /// <summary>A completed condition stays completed, even if its counter is reset.</summary>
+    /// <summary>Returns whether the condition is completed. It stays completed when its counter is reset.</summary>
     public bool IsComplete(QuestData questData) => isCompleted = isCompleted || IsPreComplete(questData, 0);
 
     /// <summary>Returns whether the condition was completed since the last check.</summary>
     public bool UpdateCompleteStatus(QuestData questData) => !isCompleted && IsComplete(questData);
 
-    /// <summary>Returns whether <paramref name="addCount"/> more would complete the condition.</summary>
+    /// <summary>Returns whether the count, increased by <paramref name="addCount"/>, is sufficient for the condition.</summary>
     public bool IsPreComplete(QuestData questData, int addCount) =>
         master != null && MathUtils.SafeAdd(GetCount(questData), addCount) >= CompleteCount;
 
@@ -72,7 +72,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public void SynchronizeCountToHighest(QuestCondition other) => localCurrentCount = Math.Max(localCurrentCount, other.localCurrentCount);
 
-    /// <summary>Applies the server's count of the play time.</summary>
+    /// <summary>Updates the play time to the given total, in seconds.</summary>
     public void SyncTime(QuestData questData, int time)
     {
         IsWaiting = false;

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Counts events for quests, and creates the parameters that distinguish events of one type.</summary>
 public static class QuestConditionUtils
 {
-    // The lower 8 bits of a building type are always 0, because they are reserved for the level.
+    // Removes the lower 8 bits of a building type, which are reserved for the level.
     private const int BUILDING_TYPE_SHIFT = 8;
 
     public static int[] GetDefenceBuildingLevel(int level) => [level];
@@ -49,13 +49,14 @@ public static class QuestConditionUtils
             player.QuestData.ResetCount(QuestConditionType.ConsecutiveWin, []);
     }
 
+    /// <summary>Counts the buildings that cards of this type have destroyed.</summary>
     public static void UpdateDefeatedByCardType(Player player, CardType cardType, int count)
     {
         player.QuestData.UpdateWithCount(QuestConditionType.CharaDestroyedBuilding, count, [cardType.CharaId]);
         player.QuestData.UpdateWithCount(QuestConditionType.BranchDestroyedBuilding, count, [(int)cardType.Branch]);
     }
 
-    /// <summary>Counts the loot of a battle.</summary>
+    /// <summary>Counts the loot of a battle and the trophies won.</summary>
     public static void UpdateStolenResourceCondition(Player player, Dictionary<ResourceType, BaseResource> stolenResources)
     {
         foreach (var (type, resource) in stolenResources)

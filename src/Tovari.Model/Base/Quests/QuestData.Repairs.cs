@@ -52,6 +52,9 @@ public partial class QuestData
         return isWrong;
     }
 
+    /// <summary>
+    /// Removes the quest if the player received it too early, because a quest that it requires needs a higher count. Returns whether it was removed.
+    /// </summary>
     private bool FixReleased(Quest quest, QuestConditionType type, int count)
     {
         var required = quest.RequirementIds.Select(GetQuest).OfType<Quest>().SelectMany(static requiredQuest => requiredQuest.Conditions);

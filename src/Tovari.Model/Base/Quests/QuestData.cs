@@ -24,7 +24,7 @@ public partial class QuestData
         ForceFullRefresh();
     }
 
-    /// <summary>Called when the profile of another player, which includes his quests, was received.</summary>
+    /// <summary>Called when a player's profile, which includes his quests, was received from the server.</summary>
     [OnDeserialized]
     private void OnDeserialized(StreamingContext context) => ForceFullRefresh();
 
@@ -42,7 +42,7 @@ public partial class QuestData
 
     public IReadOnlyCollection<Quest> Quests => quests.Values;
 
-    /// <summary>Number of rewards that can be claimed. Rewards of limited quests are lost at the end of the quest.</summary>
+    /// <summary>Number of rewards that can be claimed. Limited quests don't count after their end.</summary>
     public int TotalRewardCount => quests.Values.Count(
         quest => !quest.GotReward && quest.IsCompleted(this) && (!quest.IsLimitedQuest || quest.Schedule.IsActive()));
 
@@ -54,7 +54,7 @@ public partial class QuestData
     public Quest? GetRecommendedQuest(Player player) =>
         quests.Values.Where(quest => !quest.IsCompleted(this)).MinBy(static quest => quest.Priority);
 
-    /// <summary>Returns the quests that unlock the evolution of a card, with that card.</summary>
+    /// <summary>Returns the player's quests that unlock the evolution of a card, completed or not, with that card.</summary>
     public Dictionary<Quest, CardType> GetUnlockedEvolutions()
     {
         var evolutions = new Dictionary<Quest, CardType>();
@@ -73,7 +73,7 @@ public partial class QuestData
     /// <summary>Counts one event.</summary>
     public void Update(QuestConditionType type, int[] parameters) => UpdateWithCount(type, 1, parameters);
 
-    /// <summary>Counts several events. A count of 0 only checks whether any quests are completed.</summary>
+    /// <summary>Counts several events. A count of 0 only updates the quests.</summary>
     public void UpdateWithCount(QuestConditionType type, int count, int[] parameters)
     {
         RefreshQuests(false);
@@ -99,7 +99,7 @@ public partial class QuestData
         conditions.GetValueOrDefault(key)?.ForEach(static condition => condition.ResetCount());
     }
 
-    /// <summary>Returns whether the player has received and completed all current daily and weekly quests.</summary>
+    /// <summary>Returns whether the player has all available daily and weekly quests, and has completed them.</summary>
     public bool CheckDailyQuestIsCompleted()
     {
         var daily = quests.Values.Where(static quest => quest.IsDailyQuest).ToList();
@@ -120,7 +120,7 @@ public partial class QuestData
             return;
 
         RefreshConditions();
-        // Local conditions start with the counts of the quests that the new quest requires.
+        // Local conditions start with the local counts of the same type from the quests that the new quest requires.
         foreach (var (quest, counts) in released.Zip(previousCounts))
         {
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
@@ -150,6 +150,8 @@ public partial class QuestData
             SynchronizeCount(condition.Id, condition.ConditionId, condition.GetCount(this));
     }
 
+    /// <param name="id">ID of the condition's master data.</param>
+    /// <param name="conditionId">Key of the shared counter.</param>
     public void SynchronizeCount(int id, int conditionId, int count)
     {
         globalCounts[conditionId] = count;
@@ -229,6 +231,7 @@ public class QuestConditionData
     /// <summary>ID of the condition's master data.</summary>
     public int Id { get; set; }
 
+    /// <summary>Key of the shared counter.</summary>
     public int ConditionId { get; set; }
 
     public int Count { get; set; }

@@ -11,7 +11,7 @@ public static class QuestExtensions
         return master.Duration != 0 ? new OneTimeSchedule(start, duration) : new PermanentSchedule(start);
     }
 
-    /// <summary>Returns whether this is a daily or weekly quest that is currently available.</summary>
+    /// <summary>Returns whether this is a daily or weekly quest whose schedule is active now.</summary>
     public static bool IsCyclicScheduleActive(QuestMaster master) =>
         master.CycleDurationTicks > 0 && CyclicSchedule.IsActive(DateTime.FromBinary(master.StartDate), master.Duration, TimeService.CommandTime);
 }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// An item of the resource shop. Adds <paramref name="Ratio"/> percent of the wallet's capacity for the resource; 100 fills the wallet.
+/// An item of the resource shop. Adds <paramref name="Ratio"/> percent of the player's storage capacity for the resource; 100 fills the storage.
 /// </summary>
 public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
 {
@@ -10,6 +10,7 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
     /// <summary>Identifies the item in <see cref="BuyResourceFromShopCommand"/>.</summary>
     public int ShopItemId => (ushort)((int)Type << 8) + Ratio;
 
+    /// <summary>Returns whether the storage has room for the whole item or, for the item of 100 percent, room for anything.</summary>
     public bool CanPurchase(Player player)
     {
         var (amount, capacity) = GetAmountAndCapacity(player);

@@ -11,6 +11,7 @@ public class CyclicSchedule(DateTime startDate, TimeSpan cycleDuration, TimeSpan
     }
 
     /// <summary>Returns whether the time is between the first start and the final end.</summary>
+    /// <param name="durationTicks">Time from the first start to the final end; 0 for no end.</param>
     public static bool IsActive(DateTime startDate, long durationTicks, DateTime utcNow) =>
         utcNow >= startDate && (durationTicks <= 0 || utcNow < startDate.AddTicks(durationTicks));
 

@@ -12,5 +12,6 @@ public abstract class Schedule
 
     public abstract TimeSpan GetRemainingTime();
 
+    /// <summary>Returns the end of the current period; for a permanent schedule, the current time.</summary>
     public abstract DateTime GetExpirationDate();
 }
