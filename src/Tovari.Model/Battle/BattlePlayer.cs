@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>The kind of opponent: a stage (Single), another town in a free battle (Multi), or another town in a competition (the others).</summary>
+/// <summary>
+/// The kind of opponent: a stage (Single), another town in a free battle (Multi), or another town in a competition (the others). Replays of league
+/// battles use Multi, too.
+/// </summary>
 public enum BattleMode : byte
 {
     Single,
@@ -16,19 +19,19 @@ public enum BattleMode : byte
 /// </summary>
 public partial class BattlePlayer
 {
-    /// <summary>Inputs are sent to the server together when the player hasn't made any for this long.</summary>
+    /// <summary>The queued inputs are sent to the server together when the player hasn't made any for this long.</summary>
     private static readonly TimeSpan FLUSH_BATTLE_EVENT_SPAN = TimeSpan.FromSeconds(2);
 
     private DateTime controlEventQueuedTime;
 
-    /// <summary>Units whose cell has changed in this frame, and those added by <see cref="RegisterMovedUnit"/>. Traps check them.</summary>
+    /// <summary>Units that entered or left a cell in this frame, and those added by <see cref="RegisterMovedUnit"/>. Traps check them.</summary>
     private readonly HashSet<Unit> movedUnits = [];
 
     /// <summary>Cards summoned in this frame for which <see cref="SummonUnitsObservers"/> has not been raised yet.</summary>
     private readonly Queue<Card> summonedCards = new();
 
     /// <summary>Doesn't set <c>field.BattlePlayer</c>: <see cref="Create"/> does that afterwards.</summary>
-    /// <param name="eventRecorder">Recorded inputs to repeat; usually null for a new battle.</param>
+    /// <param name="eventRecorder">Inputs to repeat, and the time limit; null for no inputs and the normal limit.</param>
     /// <param name="multiSearchedTime">Time when the opponent was found. In a free battle, an experience boost counts if it was active then.</param>
     public BattlePlayer(Scheduler scheduler, EventRecorder? eventRecorder, Field field, Player attackerPlayer, Team team, int rngSeed,
         BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
@@ -106,7 +109,7 @@ public partial class BattlePlayer
     /// <summary>−1 before the start of the battle and outside of single-player battles.</summary>
     public int SingleStageId { get; set; } = -1;
 
-    /// <summary>Inputs that wait to be sent to the server; null if there are none. After sending, the next input creates a new queue.</summary>
+    /// <summary>Inputs of a battle against another player that haven't been sent to the server yet; null if there are none.</summary>
     public ControlEventQueue? ControlEventQueue { get; private set; }
 
     public bool IsNeedFlushBattleEventQueue =>

@@ -56,7 +56,7 @@ public partial class BattleResult
 
     public BattleEndCauseType EndCause { get; private set; }
 
-    /// <summary>The frame at which the battle ended.</summary>
+    /// <summary><see cref="Scheduler.GameTime"/> at the end of the battle or, in a report during the battle, at the time of the report.</summary>
     public int BattleEndTime { get; set; }
 
     public bool DestroyedCastle { get; private set; }
@@ -107,6 +107,8 @@ public partial class BattleResult
         player.GetBattleResource().Subtract(GetUsedBattleCost(player, usedMana), reason, "::召喚小麦消費", "");
 
     /// <summary>Returns the experience that each card of the team gets, before the attacker's own bonuses.</summary>
+    /// <param name="targetLv">Level of the defender's castle, counted from 0.</param>
+    /// <param name="breakPer">Share of destroyed buildings, in percent.</param>
     public static int CalculateBattleBonus(int targetLv, int star, int breakPer, BonusCampaignInfo? bonus)
     {
         var experience = breakPer * STAR_COEFF[star] * CastleMaster.GetExperienceCoefficients()[targetLv];
@@ -159,7 +161,7 @@ public partial class BattleResult
             DestroyedBuildingCountsByCardTypeId[card.Type.Id] = DestroyedBuildingCountsByCardTypeId.GetValueOrDefault(card.Type.Id) + 1;
     }
 
-    /// <summary>Adds damage to a card's score. Damage by units that don't belong to the team counts for its first card.</summary>
+    /// <summary>Adds damage to the score of the team's card with this type, or of its first card if the team has no such card.</summary>
     public void AddTotalDamageScore(CardType cardType, int damage) =>
         AddTotalDamageScore(Math.Max(0, Array.IndexOf(TeamCardTypeIds, cardType.Id)), damage);
 

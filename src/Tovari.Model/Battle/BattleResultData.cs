@@ -74,7 +74,8 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
     }
 
     /// <summary>
-    /// Returns whether the other report can't be from the same battle, and logs all differences. Less loot than in this report is usually accepted.
+    /// Returns whether the other report can't be from the same battle, and logs the differences. Accepts smaller amounts of loot if none of them is
+    /// 0. For deserialized reports, <see cref="GetStolenProducerDict"/> must be called first.
     /// </summary>
     public bool IsDifferent(BattleResultData suspicious)
     {

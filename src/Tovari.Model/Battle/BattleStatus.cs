@@ -16,7 +16,7 @@ public class BattleStatus(
 
     private readonly Dictionary<ResourceType, int> resourcesBeforeBattle = [];
 
-    /// <summary>Raised once a second.</summary>
+    /// <summary>Raised once per simulated second.</summary>
     public event Action? TimeChangeObservers;
 
     public event Action<BattleResult.BattleEndCauseType>? BattleEndObservers;
@@ -46,7 +46,7 @@ public class BattleStatus(
 
     public Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> StolenProducerResources { get; } = [];
 
-    /// <summary>Types of all cards that the attacker had ever owned before he got the rewards.</summary>
+    /// <summary>Ids of all card types that the attacker had ever received before he got the rewards.</summary>
     public List<int> GotCardTypeIdListBeforeBattle { get; set; } = [];
 
     public void StartBattle()
@@ -82,7 +82,7 @@ public class BattleStatus(
         PriorityBattleEndObservers = null;
     }
 
-    /// <summary>Ends the battle after the tasks of this frame. The first cause of a frame wins.</summary>
+    /// <summary>Ends the battle after the tasks of the current frame or, between frames, of the next one. The first cause wins.</summary>
     public void EndBattleLate(BattleResult.BattleEndCauseType cause) => scheduler.ExecuteLate(() => EndBattle(cause));
 
     /// <summary>Updates the displayed amounts of loot. Also called while the battle is paused.</summary>

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Ends the battle when the attacker has no units on the field that keep it going, and can't get new ones.</summary>
+/// <summary>
+/// Ends the battle when the attacker has no units that keep it going: neither on the field, nor in his remaining cards, nor about to be revived.
+/// </summary>
 public class ContinuingBattleStatus
 {
     private readonly BattlePlayer battlePlayer;
@@ -17,9 +19,10 @@ public class ContinuingBattleStatus
         field.DestroyUnitObservers += OnDestroyUnit;
     }
 
+    /// <summary>Whether the attacker has cards left whose units keep the battle going.</summary>
     public bool CanSummon => battlePlayer.GetRemainingBattleContinuableSummonCount() > 0;
 
-    /// <summary>Number of skills that are still going to summon units.</summary>
+    /// <summary>Number of revival skills whose units haven't all appeared yet.</summary>
     public int SummonScheduleCount { get; set; }
 
     /// <summary>Ends the battle if the attacker can't continue. Returns whether this is the case.</summary>

@@ -18,9 +18,13 @@ public class Scheduler
     private readonly Queue<int> toRemoveElems = new();
 
     private Action? lateAction;
+
+    /// <summary>Index of the running task. Between frames, the number of tasks that the last frame had.</summary>
     private int index;
+
     private int gameTime;
 
+    /// <summary>The number of the current frame or, between frames, of the next one.</summary>
     public int GameTime => gameTime;
 
     /// <summary>The frame after which the clock stops; negative for no limit.</summary>
@@ -38,14 +42,16 @@ public class Scheduler
 
     /// <summary>
     /// Adds a task. <paramref name="time"/> is an interval: 0 runs the task once, 1 in every frame, and n in every frame whose number is a
-    /// multiple of n. Without a delay, a task that another task adds still runs in the same frame.
+    /// multiple of n. With a delay of 0, the current frame already counts, even if another task adds the task.
     /// </summary>
     public void AddTask(int time, Action task, int delay = 0) => schedule.Add(new ScheduleElement(task, gameTime + delay, time));
 
-    /// <summary>Runs the action after the tasks of this frame. Only the first action of a frame counts.</summary>
+    /// <summary>
+    /// Runs the action after the tasks of the current frame or, between frames, of the next one. Ignored if another action is already waiting.
+    /// </summary>
     public void ExecuteLate(Action task) => lateAction ??= task;
 
-    /// <summary>Removes a task. If its turn in the current frame is over, it stays in the list until all tasks have run.</summary>
+    /// <summary>Removes a task. During a frame, a task whose turn is over stays in the list until all tasks have run.</summary>
     public void RemoveTask(Action task)
     {
         var isRunning = index < schedule.size;
@@ -68,8 +74,8 @@ public class Scheduler
     }
 
     /// <summary>
-    /// Runs one frame. An exception in a task ends the frame and is passed on to the caller. Even then one-time tasks that ran are removed
-    /// and the clock advances, so that a task that always fails can't prevent the end of a battle.
+    /// Runs one frame. An exception in a task ends the frame and is passed on to the caller. Even then, one-time tasks that ran are removed and the
+    /// clock advances. Otherwise, the same task could fail again in every following frame.
     /// </summary>
     public void LogicUpdate()
     {

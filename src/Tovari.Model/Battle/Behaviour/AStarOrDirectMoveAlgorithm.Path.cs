@@ -9,15 +9,15 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     /// </summary>
     protected ITwoWayEnumerator<int>? path;
 
-    // Only used during CalculateReachableDestination: the cells from which the unit can hit its target, those that it hasn't tried as a goal yet,
-    // and a stack for the search for adjacent cells.
+    // Only used during CalculateReachableDestination: the cells from which the unit can hit its target, those that remain to be tried as a goal, and
+    // a stack for the search for adjacent cells.
     private CellSet? standableCells;
     private CellSet? untriedCells;
     private Stack<int>? remainingGroupCells;
 
     public ITwoWayEnumerator<int>? Path => path;
 
-    /// <summary>Whether the unit looks for a reachable cell within range of a target unit, because it can't break walls.</summary>
+    /// <summary>Whether a ranged unit looks for a reachable cell within range of a target unit, because it can't break walls.</summary>
     protected virtual bool IsMoveNearestReachable =>
         GetAStarCostMode() == CostMode.NotBreakableWall && unit.BattleSide == BattleSide.Attacker;
 
@@ -35,6 +35,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return canBreak ? CostMode.BreakableWall : CostMode.NotBreakableWall;
     }
 
+    /// <summary>Also clears the target.</summary>
     protected void ClearPath() => (path, target) = (null, null);
 
     protected ITwoWayEnumerator<int> SearchPath(Map walkCostMap, int goalPos) => SearchPath(walkCostMap, goalPos, unit.MapPosition);
@@ -83,7 +84,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         if (goal is not MapElement element)
             return goal.GetCenterPosition();
         var point = unit.GetNearestAttackablePosition(element);
-        // The list of cells is empty for statues and most traps. A spell can send units to them.
+        // The list of cells is empty for elements without a body, such as statues and obstacles. A spell can send units to them.
         return unit.IsInRange(point) || element.GetFootPrintPositions() is not { Count: > 0 } body
             ? point
             : unit.Field.Map.GetFixedPointPositionFromMapPosition(RandomUtils.GetFromEnumerable(body));
@@ -129,7 +130,10 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             CalculateReachableDestination(GetUnitFootPrints(goal, unit.MaxRange), ref goalPos);
     }
 
-    /// <summary>Returns the position of the next cell. The path stays at that cell, so that the next call continues there.</summary>
+    /// <summary>
+    /// Returns the position of the next cell. The path stays at that cell, so that the next call continues there. Without a next cell, returns the
+    /// position of <paramref name="goalPos"/>, or the unit's own position if the unit is a defender or the goal is −1.
+    /// </summary>
     protected VectorFixedPoint2 GetDestinationFromPath(int goalPos)
     {
         var map = unit.Field.Map;
@@ -162,7 +166,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return cells.Get(cells.Index + 1) != ownCell;
     }
 
-    /// <summary>Returns the cells from which the unit can hit the element.</summary>
+    /// <summary>Returns the cells from which the unit can hit the element; only its own cell if it can hit everything from everywhere.</summary>
     protected IReadOnlyList<int> GetFootPrintDict(MapElement element)
     {
         var footPrints = unit.Field.GetOrCreateFieldFootPrints(unit.MaxRange, unit.MinRange, typeof(Building));

@@ -9,7 +9,10 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     private Wall? wall;
     private Func<int, bool>? isEnabledWall;
 
-    /// <summary>Returns a shorter range for targets that move away, so that they are still in range when the attack hits.</summary>
+    /// <summary>
+    /// Returns the range in which the unit begins to attack. It is shorter for targets that move away, so that they are still in range when the
+    /// attack hits.
+    /// </summary>
     protected virtual RangeCondition GetActivationRangeCondition(FieldElement elem)
     {
         var range = unit.RangeCondition;
@@ -22,7 +25,9 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     protected virtual bool IsTargetInRange() => IsTargetInRange(target!);
 
-    /// <summary>Returns whether the target is in range. Once it is, it counts as in range until the unit has used its ability.</summary>
+    /// <summary>
+    /// Returns whether the target is in range. Once it is, it counts as in range until <see cref="OnFinishedMotion"/>, even if it moves away.
+    /// </summary>
     protected virtual bool IsTargetInRange(FieldElement elem)
     {
         if (unit.IsInGracePeriod(elem))
@@ -71,7 +76,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     protected virtual Wall? VerifyWallAttackable(Wall found) => found;
 
     /// <summary>
-    /// Returns the wall on the path that must be broken, or null. Usually only searches again if the unit enters another cell or stands still.
+    /// Returns the next wall that the unit must break on its path, or null if none is in range. Only searches again if the unit enters another cell,
+    /// stands still or has a new destination.
     /// </summary>
     protected virtual Wall? IsAttackWall(bool isMoveMapPosition)
     {

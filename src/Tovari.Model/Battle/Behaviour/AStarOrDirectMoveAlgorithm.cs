@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Base class for units that attack or support one target at a time. Each unit walks to its target on its own path or flies there directly. Derived
-/// classes select the target, usually again after each use of the unit's ability.
+/// Base class for behaviours in which each unit has its own target. By default, the unit walks there on its own path or flies there directly, uses
+/// its ability on the target once, and then selects a target again.
 /// </summary>
 public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 {
@@ -43,6 +43,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
     /// <param name="goalPos">The cell to walk to, or -1 if the caller has to select one.</param>
     protected abstract FieldElement? SearchTarget(out int goalPos);
 
+    /// <summary>Called when the unit has used its ability on its target, unless <see cref="KeepsTarget"/> is true.</summary>
     protected virtual void OnFinishedMotion() => unit.ResetGracePeriod();
 
     protected virtual bool IsTargetable(FieldElement elem) => true;
@@ -65,7 +66,9 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
         unit.CalculateDestination();
     }
 
-    /// <summary>Called when a ranged attacker enters another cell and has no target in range.</summary>
+    /// <summary>
+    /// Lets derived classes switch to a better target. Called when a walking ranged attacker enters another cell and has no target in range.
+    /// </summary>
     protected virtual void TryFastTarget(VectorFixedPoint2 newPosition)
     {
     }
