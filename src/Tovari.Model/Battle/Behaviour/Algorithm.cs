@@ -5,7 +5,7 @@ public abstract class Algorithm
 {
     public abstract bool IsAttacking { get; }
 
-    /// <summary>The result of the last <see cref="Step"/>, set by the unit.</summary>
+    /// <summary>The unit stores the result of <see cref="Step"/> here.</summary>
     public abstract AlgorithmState State { get; set; }
 
     /// <summary>Whether a skill that changes the unit's favourite target may temporarily replace this behaviour.</summary>
@@ -13,13 +13,13 @@ public abstract class Algorithm
 
     public abstract CardFavorite FavoriteTargetType { get; }
 
-    /// <summary>The first element that the unit started to attack, or null.</summary>
+    /// <summary>The first element that this behaviour has aimed at, or null.</summary>
     public abstract FieldElement? FirstTargetElem { get; }
 
-    /// <summary>The element that the unit attacks or moves to, or null.</summary>
+    /// <summary>The target that this behaviour has selected, or null. On the way there, the unit can also attack other elements.</summary>
     public abstract FieldElement? CurrentTarget { get; }
 
-    /// <summary>Whether the unit can step from free cells into blocked ones.</summary>
+    /// <summary>Whether the unit can walk from free cells into blocked ones.</summary>
     public abstract bool IsThroughWall { get; }
 
     /// <summary>Removes the event handlers and lasting effects of the behaviour.</summary>
@@ -39,10 +39,11 @@ public abstract class Algorithm
     /// </summary>
     public virtual bool TrySkipStep() => false;
 
-    /// <summary>Uses the unit's ability on the target once.</summary>
+    /// <summary>Uses the unit's ability.</summary>
+    /// <param name="target">The element that the unit aims at.</param>
     public abstract void DoAbility(FieldElement target);
 
-    /// <summary>Adds a <see cref="SubAlgorithm"/> to this behaviour and returns the behaviour.</summary>
+    /// <summary>Adds a <see cref="SubAlgorithm"/> and returns the behaviour that has it.</summary>
     public abstract Algorithm AttachSubAlgorithm<T>() where T : SubAlgorithm, new();
 
     /// <summary>Returns whether the unit's passive buff works on the target.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Runs in one direction and attacks the first enemy on the way. After the run, derived classes decide what the unit does next.</summary>
+/// <summary>Runs in one direction and attacks targets on the way. After the run, derived classes decide what the unit does next.</summary>
 public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IOnEndOverrideHandler
 {
     private const int MAX_LOOK_AHEAD_SHIFT = 4;
@@ -9,7 +9,10 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
     protected VectorFixedPoint2 moveDirection;
 
     private bool initialized;
+
+    // Game time from which the unit looks for targets.
     private int forceMoveTime;
+
     private FixedPoint toGoalSqrMagnitude = FixedPoint.MAX_VALUE;
     private VectorFixedPoint2 startPos;
 
@@ -40,7 +43,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
     protected abstract FieldElement? FindNearestInRangeTarget();
 
     /// <summary>Starts a run in a direction. Its length is the distance to <paramref name="targetPos"/>, measured in that direction.</summary>
-    /// <param name="forceMoveFrame">Number of frames in which the unit ignores enemies.</param>
+    /// <param name="forceMoveFrame">Number of frames before the unit looks for targets.</param>
     public void SetBaseMoveDirection(VectorFixedPoint2 moveDirection, VectorFixedPoint2 targetPos, int forceMoveFrame)
     {
         detectedElement = null;
@@ -128,7 +131,9 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         return detectedElement == null && toGoalSqrMagnitude <= (startPos - unit.Position).SqrMagnitude ? GetSwapedDestination() : next;
     }
 
-    /// <summary>Returns the unit's position in 16 frames or, if that is beyond the adjacent cells, in 8, 4 or 2 frames.</summary>
+    /// <summary>
+    /// Returns the unit's position in 16 frames or, if that is neither in its cell nor in one of the four next to it, in 8, 4 or 2 frames.
+    /// </summary>
     internal static VectorFixedPoint2 LookAhead(Unit unit, VectorFixedPoint2 direction)
     {
         var map = unit.Field.Map;

@@ -10,7 +10,10 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 
     protected SubAlgorithm? subAlgorithm;
 
+    // The first element that this behaviour has aimed at.
     private FieldElement? firstTargetedElem;
+
+    // The first element that this behaviour has selected as its target, even if the unit never gets near it.
     private FieldElement? firstTargetElem;
 
     protected BaseUnitAlgorithm(Unit unit) => this.unit = unit;
@@ -89,7 +92,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 
     protected Units Enemies => unit.Field.Units[unit.BattleSide.OtherSide()];
 
-    /// <summary>All units of the attacker that can be targeted, then the headquarters.</summary>
+    /// <summary>The attacker's units that aren't hidden, then the headquarters.</summary>
     protected IEnumerable<FieldElement> AttackersAndHQ
     {
         get
@@ -113,7 +116,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
     /// <summary>Whether the unit can only attack flying units (true) or only walking ones (false); null for both.</summary>
     protected bool? TargetFlyingType => unit.Card.Type.Target == CardTarget.Both ? null : unit.Card.Type.Target == CardTarget.Air;
 
-    /// <summary>Returns the nearest enemy on the whole field that the unit can attack.</summary>
+    /// <summary>Returns the nearest enemy on the whole field that the unit can attack. Enemies that can't lose more hit points come last.</summary>
     protected Unit? FindNearestEnemy()
     {
         var isFlying = TargetFlyingType;

@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Creates the behaviour of a unit, which depends on its card, its side and how it came onto the field.</summary>
 public static partial class CardTypeExtension
 {
+    /// <param name="isChangeAlgorithmBySkill">Whether <paramref name="favorite"/> comes from a skill, not from the unit's card.</param>
     public static Algorithm CreateAlgorithm(
         Unit unit, CardFavorite favorite, bool isAssault, bool isBuildingMode, bool isChangeAlgorithmBySkill)
     {
@@ -67,7 +68,7 @@ public static partial class CardTypeExtension
         {
             if (favorite == CardFavorite.DefenceBuilding)
                 return new FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit);
-            // Element changers can only have another favourite target if a skill has changed it during the battle.
+            // An element changer only gets here if its favourite target comes from a skill.
             if (!isChangeAlgorithmBySkill)
                 throw new InvalidOperationException("属性変更ユニットだけど優先対象が存在しない" + unit);
         }

@@ -5,7 +5,10 @@ public partial class Citizen
 {
     private const int NO_CELL = -1;
 
+    // The cell at which this citizen and another one will meet.
     private int synchroPos = NO_CELL;
+
+    // The citizen that this one is waiting for.
     private Citizen? waitingCitizen;
 
     private static Citizen? GetCitizen(FieldElement? elem) => ((elem as Unit)?.Algorithm as BuildingModeAlgorithm)?.Citizen;
@@ -148,7 +151,9 @@ public partial class Citizen
             SynchroPaths(synchroCitizen);
     }
 
-    /// <summary>Returns a neighbouring cell. Two citizens on the same cell get different directions.</summary>
+    /// <summary>
+    /// Returns a walkable neighbouring cell, or the citizen's own if he finds none. Two citizens on the same cell search in opposite directions.
+    /// </summary>
     private int GetSidestepCell(Unit other)
     {
         var map = unit.Field.Map;

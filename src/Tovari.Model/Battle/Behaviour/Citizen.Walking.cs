@@ -7,7 +7,8 @@ public partial class Citizen
     private const int MAX_PATH_TO_LOOK = 30;
     private const int MAX_PATH_TO_VISIT = 150;
 
-    // The square of a little less than 3 cells, as a raw fixed-point number. Citizens usually only walk to buildings that are farther away.
+    // The square of a little less than 3 cells, as a raw fixed-point number. Citizens don't set out for nearer buildings, except for
+    // the evolution laboratory in which they live.
     private const int NEAR_SQR_DISTANCE = 2048;
 
     private readonly Neighbours neighbours = new(unit);
@@ -40,7 +41,7 @@ public partial class Citizen
 
     private ITwoWayEnumerator<int> FindPath(int start, int goal) => PathSearch.Get(unit.Field).Find(start, goal);
 
-    /// <summary>Returns the position of a neighbouring cell, mostly straight ahead and without other people.</summary>
+    /// <summary>Returns the next position of a stroll: mostly a cell straight ahead, without other people.</summary>
     private VectorFixedPoint2 GetEmptyNeighborPos()
     {
         neighbours.Clear();

@@ -11,7 +11,7 @@ public partial class Citizen(Unit unit)
     private const int STARE_REFRESH_RATE = 5;
     private const int UNLIMITED_DURATION = -1;
 
-    // Number of recently visited people and buildings, which the citizen ignores.
+    // Number of recently visited people and buildings that the citizen doesn't notice when he looks around.
     private const int REMEMBERED_ELEMENT_COUNT = 4;
 
     private readonly Unit unit = unit;
@@ -242,7 +242,7 @@ public partial class Citizen(Unit unit)
         unit.Destroy();
     }
 
-    /// <summary>Returns the building to enter when a building was placed on the citizen's cell.</summary>
+    /// <summary>Returns the building to enter when the citizen's cell is no longer walkable.</summary>
     private MapElement? FindShelter()
     {
         if (homeElem != null)
@@ -258,6 +258,7 @@ public partial class Citizen(Unit unit)
             ?? field.MapElements.Find(element => !element.IsBeingMoved && CheckMapElemType(element));
     }
 
+    /// <summary>Returns whether citizens can go into the element.</summary>
     public static bool CheckMapElemType(MapElement mapElem) => mapElem is Building or TrapAmbush;
 
     public static bool InterestedInBuilding(CardBranch branch, MapType mapType) => mapType switch

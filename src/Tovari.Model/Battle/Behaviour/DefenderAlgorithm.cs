@@ -54,8 +54,8 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     private bool IsReachable(int pos) => unit.Field.ReachableMap.IsReachable(unit.MapPosition, pos);
 
     /// <summary>
-    /// Returns the target with the nearest reachable cell to shoot from. If no target can be shot at, returns the one that is easiest to
-    /// approach and prefers the previous target.
+    /// Returns the target with the nearest reachable cell to shoot from. If no target can be shot at, returns the one with the lowest
+    /// score: see <see cref="AdjustScore"/>.
     /// </summary>
     private FieldElement? SearchRangedTarget(ref int goalPos)
     {
@@ -103,7 +103,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
         return bestTarget;
     }
 
-    /// <summary>Returns the first reachable cell on the line from an element to the unit.</summary>
+    /// <summary>Follows the line from an element to the unit, and returns the first reachable cell after the element's own.</summary>
     private VectorInt2 FindReachableCellOnLine(VectorInt2 cell, VectorInt2 own)
     {
         var map = unit.Field.Map;

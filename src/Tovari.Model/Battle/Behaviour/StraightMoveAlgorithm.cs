@@ -1,9 +1,11 @@
 namespace Tovari;
 
-/// <summary>The straight run of an assault. When the run is over, the unit gets the normal behaviour of its card.</summary>
+/// <summary>The straight run of a new unit, for example in an assault. When it is over, the unit gets the normal behaviour of its card.</summary>
 public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
 {
     private readonly Func<MapElement, bool> isTarget;
+
+    // The cells of the unit and of its target for which the current path was searched.
     private int searchedMyPos = -1;
     private int searchedEnemyPos = -1;
 
@@ -20,7 +22,9 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         unit.IsAssaultBuffActive = false;
     }
 
-    /// <summary>Only counts the frame while the unit waits for its next attack on the same building. Returns false if it must do more.</summary>
+    /// <summary>
+    /// Only counts the frame while the unit waits for its next attack on the same map element. Returns false if <see cref="Step"/> must do more.
+    /// </summary>
     public override bool TrySkipStep()
     {
         if (target is not MapElement { IsAlive: true } || unit.CurrentTarget != target || subAlgorithm != null || !unit.IsInGracePeriod(target))
@@ -69,6 +73,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         return unit.Card.Type.Role == CardRole.AssaultAttacker;
     }
 
+    // Tolerance of IsOnShortestPath, in path costs, and of CanGoAround, in steps.
     private const int WALL_IGNORE_COST = 6;
     private const int WALL_BREAK_TIME = 900;
 
@@ -126,7 +131,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
             && wall.GetFootPrintPositions().Exists(cell => cell != near && finder.GetCost(cell) <= limit);
     }
 
-    /// <summary>Simulates a walk to the building, with a sidestep at every wall. Returns whether it arrives without a long detour.</summary>
+    /// <summary>Estimates whether the unit can reach the building without a long detour. Simulates steps with a sidestep at every wall.</summary>
     private bool CanGoAround(Wall wall, Building building)
     {
         var field = unit.Field;

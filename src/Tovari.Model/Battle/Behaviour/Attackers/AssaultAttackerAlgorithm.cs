@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Usually runs straight to the nearest building of its favourite kind. On the way, attacks whatever is in front of it, even walls. Selects a new
-/// direction when it has destroyed its target.
+/// Runs straight to the nearest building. If resource or defence buildings are its favourite targets, these come first. On the way, attacks
+/// everything in front of it, even walls. Selects a new direction when it has destroyed its target.
 /// </summary>
 public class AssaultAttackerAlgorithm : BaseStraightMoveAlgorithm
 {

@@ -31,7 +31,7 @@ public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttacker
 
     public override void ResetPathFinder() => (favoritePathFinderCache, basicPathFinderCache) = (null, null);
 
-    /// <summary>Returns a negative number for the flow field to all buildings, so that a switch between the two fields changes the version.</summary>
+    /// <summary>Negates the version of the flow field to all buildings, so that a switch between the two fields changes the result.</summary>
     protected override int GetGridVersion() => FavoritePathFinder.HasGoal ? FavoritePathFinder.Version : -BasicPathFinder.Version;
 
     protected override MapElement? GetNearestInRangeMapElement() => FavoritePathFinder.HasGoal ? FindNearestInRange<T>(FavoritePathFinder) : FindNearestInRange<Building>(BasicPathFinder);

@@ -1,17 +1,19 @@
 namespace Tovari;
 
-/// <summary>Hunts enemy units on the whole field. Attacks buildings only when there is no such unit or no path to it.</summary>
+/// <summary>Hunts enemy units on the whole field. Attacks buildings only when it can attack no unit or has no path to the nearest one.</summary>
 public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)
 {
     // Frames between two checks for a better target or path.
     private const int RECHECK_STEPS = 16;
 
-    // The unit keeps its target up to this distance beyond its range, in cells. If the target is farther away, it switches to the nearest enemy.
+    // The unit keeps its target up to this distance beyond its range, in cells. If the target is farther away, the unit selects the nearest enemy.
     private const int EXTRA_TARGET_RANGE = 8;
 
     private int stepFrame;
 
-    /// <summary>Hunts one enemy unit. While the hunter stands still or attacks a wall, it searches for a new path from time to time.</summary>
+    /// <summary>
+    /// Hunts one enemy unit. While the hunter stands still or attacks a wall, it searches for a new path every <see cref="RECHECK_STEPS"/> frames.
+    /// </summary>
     public class AStarByOtherSideUnitsAttacker(Unit unit, Unit target) : AStar(unit, target)
     {
         private int stepFrame;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Attacks enemy units on the whole field from the air, and buildings only when there are no such units.</summary>
+/// <summary>Attacks enemy units on the whole field from the air, and buildings only when it can attack no unit.</summary>
 public class FavoriteOtherSideUnitsFlyingAttackerAlgorithm(Unit unit, CardFavorite favorite) : FlyingAttackerAlgorithm(unit, favorite)
 {
     // Frames between two searches for enemy units while the target is a building.

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Attacks the nearest target from the air: usually a building of its favourite kind or an enemy unit.</summary>
+/// <summary>Attacks enemy units and buildings from the air.</summary>
 public class FlyingAttackerAlgorithm(Unit unit, CardFavorite favorite) : AStarOrDirectMoveAlgorithm(unit)
 {
     public override CardFavorite FavoriteTargetType => favorite;
