@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Damages all units in a sector that faces its target, whether they fly or not.</summary>
+/// <summary>Damages all attackers in a sector in the direction of its target, whether they fly or not.</summary>
 public class AirDefenceTower : DefenceBuilding
 {
     private const int DAMAGE_TICKS = 4;

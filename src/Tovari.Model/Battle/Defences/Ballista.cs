@@ -3,12 +3,13 @@ namespace Tovari;
 /// <summary>Shoots normal or fire arrows, depending on the mode that the player has selected.</summary>
 public class Ballista : Cannon
 {
+    /// <summary>Factor for the damage of fire arrows to units that are weak to fire.</summary>
     public const int DAMAGE_RATIO_FIRE = 20;
 
     /// <summary>Directions from the target to the aim, in 1/256 radian: 13 angles, evenly distributed over a full turn and shuffled.</summary>
     private static readonly int[] RANDOM_ANGLES = [990, 0, 247, 124, 495, 1485, 371, 1237, 1361, 742, 1114, 866, 619];
 
-    /// <summary>Distances between target and aim, in units of 1/32768 cell.</summary>
+    /// <summary>Distances from the target to the aim, in units of 1/32768 cell. Negative ones reverse the direction.</summary>
     private static readonly int[] RANDOM_LENGTHS = [-12432, 9349, 1431, -8077, 1934, 8774, -5081, 4730, -13362, 1635, 11100];
 
     private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.CreateFromRaw(1124);

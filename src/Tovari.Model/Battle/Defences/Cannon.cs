@@ -10,8 +10,12 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
     /// <summary>The values of <see cref="motionCount"/> at which the pending shots are fired.</summary>
     private readonly Queue<int> fireCountQueue = new();
 
+    /// <summary>Frames since the last decision to fire.</summary>
     private int count;
+
+    /// <summary>Frame counter that only runs while shots are pending.</summary>
     private int motionCount;
+
     private Unit? fireTarget;
     private bool isAttacking;
     private BattleStatus? battleStatus;

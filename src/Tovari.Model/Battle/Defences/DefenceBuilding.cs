@@ -11,7 +11,7 @@ public abstract class DefenceBuilding : Building
 
     public Unit? LockTarget => lockTarget;
 
-    /// <summary>The damage of one hit, including the changes by abilities. Null if the building doesn't take part in a battle.</summary>
+    /// <summary>The damage of a normal hit, including the changes by abilities. Null until <see cref="InitializeBattleContext"/>.</summary>
     public RaisableValue? AttackDamageValue { get; private set; }
 
     public int AttackDamage => AttackDamageValue?.Value ?? defenceMaster!.AttackDamage;
@@ -22,14 +22,14 @@ public abstract class DefenceBuilding : Building
     /// <summary>Minimum distance of targets, in cells, inclusive.</summary>
     public int MinRange => defenceMaster!.MinRange;
 
-    /// <summary>Frames between two shots.</summary>
+    /// <summary>Minimum number of frames between two attacks.</summary>
     public int FireSpanFrame => defenceMaster!.FireTime;
 
-    /// <summary>Frames between the decision to fire and the shot.</summary>
+    /// <summary>Frames between the decision to fire and the shot. Only used by <see cref="Cannon"/>.</summary>
     public int FireWaitFrame => defenceMaster!.AttackFrame;
 
     /// <summary>
-    /// The targets to show on screens: flying units (true), walking units (false) or both (null). In fact, the building shoots at all units.
+    /// The targets to show on screens: flying units (true), walking units (false) or both (null). In battle, buildings attack both.
     /// </summary>
     public virtual bool? IsFlyingTarget => false;
 
@@ -68,7 +68,7 @@ public abstract class DefenceBuilding : Building
     public override uint CalculateFavoriteMask() =>
         base.CalculateFavoriteMask() | 1u << (int)CardFavorite.DefenceBuilding | 1u << (int)CardFavorite.OtherSideUnit;
 
-    /// <summary>Returns the weapon's values from a master record of this kind of building.</summary>
+    /// <summary>Returns the attack values from the master record of a defence building; null for other records.</summary>
     public virtual DefenceBuildingMaster? ExtractDefenceBuildingMaster(MapElementMaster master) => DefenceBuildingMaster.Extract(master);
 
     /// <summary>Returns the damage per second to show on screens.</summary>
@@ -95,7 +95,8 @@ public abstract class DefenceBuilding : Building
         && !checkUnit.IsUntargetable;
 
     /// <summary>
-    /// Returns the previous target if it is still in range, otherwise the nearest unit. Also searches again if the target has become undying.
+    /// Returns the previous target if it is still an attacker in range, otherwise the nearest one. Undying units come last. Also searches again if
+    /// the target has become undying.
     /// </summary>
     public Unit? UpdateLockTarget()
     {
@@ -112,7 +113,7 @@ public abstract class DefenceBuilding : Building
         return lockTarget;
     }
 
-    /// <summary>Returns whether a unit is in range. For views: doesn't select a target.</summary>
+    /// <summary>Returns whether a target is in range. For views: doesn't change <see cref="LockTarget"/>.</summary>
     public bool IsExistTargetInRange()
     {
         if (closeUnitsCache == null)

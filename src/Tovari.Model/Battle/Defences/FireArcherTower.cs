@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Shoots fire arrows, which cause much more damage to war machines, cavalry and elephants.</summary>
 public class FireArcherTower : Cannon
 {
+    /// <summary>Factor for the damage to all units that are weak to fire, not only to rams.</summary>
     public const int DAMAGE_RATIO_FOR_RAM = 20;
 
     public override MapType MapType => MapType.FireArcherTower;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A building that shoots at its enemies.</summary>
+/// <summary>A defence building that fires projectiles.</summary>
 public interface FireObservable
 {
     /// <summary>Raised for each shot, before it is launched.</summary>

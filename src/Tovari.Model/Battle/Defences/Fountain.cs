@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Starts when an attacker comes near. For some time, all attackers in range lose their buffs. Can start again after a pause.</summary>
 public class Fountain : DefenceBuilding
 {
-    /// <summary>The units that have lost their buffs since the fountain last started.</summary>
+    /// <summary>The units that have already lost their buffs since the fountain started. Cleared when the effect ends.</summary>
     private readonly HashSet<Unit> executedUnitSet = [];
 
     private FountainMaster? fountainMaster;
@@ -13,6 +13,7 @@ public class Fountain : DefenceBuilding
 
     public ActionWrapper StartObservers { get; set; } = new();
 
+    /// <summary>Raised with true when the effect ends, but not when the fountain is destroyed.</summary>
     public ActionWrapper<bool> EndObservers { get; set; } = new();
 
     public override MapType MapType => MapType.Fountain;

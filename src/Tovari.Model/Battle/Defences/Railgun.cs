@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Shoots a beam that hits all attackers in its line. Doesn't aim: the player turns the weapon in steps of 45 degrees.</summary>
+/// <summary>
+/// A weapon that doesn't aim: the player turns it in steps of 45 degrees. Its beam hits all attackers in its line. A <see cref="SpearLauncher"/>
+/// throws spears instead.
+/// </summary>
 public class Railgun : RotatingDefenceBuilding
 {
     private const int CHARGE_TIME = 50;
@@ -33,7 +36,7 @@ public class Railgun : RotatingDefenceBuilding
     protected int cos;
     protected int sin;
 
-    /// <summary>Frame counter. At <see cref="DefenceBuilding.FireSpanFrame"/>, the weapon shoots or looks for attackers.</summary>
+    /// <summary>Frame counter. The weapon can't shoot before the counter reaches <see cref="DefenceBuilding.FireSpanFrame"/>.</summary>
     protected int count;
 
     /// <summary>Raised when the beam starts.</summary>
@@ -68,10 +71,7 @@ public class Railgun : RotatingDefenceBuilding
         UpdateDirection();
     }
 
-    /// <summary>
-    /// Turns the weapon away from the castle, to the side from which attackers come. Call this before
-    /// <see cref="InitializeCommonContext"/>, which updates the beam.
-    /// </summary>
+    /// <summary>Turns the weapon away from the castle. Call this before <see cref="InitializeCommonContext"/>, which updates the beam.</summary>
     public void TurnFromCastle()
     {
         angle = GetAngleToCastle();

@@ -16,7 +16,7 @@ public abstract class RotatingDefenceBuilding : DefenceBuilding
         return FixedPoint.ATan2(offset.x, offset.y);
     }
 
-    /// <summary>Returns the angle away from the castle, to the side from which attackers come.</summary>
+    /// <summary>Returns the direction from the castle to this building, despite the name. Returns 0 if there is no castle.</summary>
     public FixedPoint GetAngleToCastle()
     {
         if (Field.Castle is not { } castle)

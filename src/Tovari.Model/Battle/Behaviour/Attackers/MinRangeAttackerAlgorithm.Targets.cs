@@ -117,7 +117,8 @@ public partial class MinRangeAttackerAlgorithm
     }
 
     /// <summary>
-    /// Switches to a building in range of the flow field's goal if it has a higher priority than the target, or the same priority and a shorter path.
+    /// Compares the target with a building that can be hit from the flow field's goal. Only switches if the building has a higher priority, or the
+    /// same priority and a shorter path.
     /// </summary>
     protected override void TryFastTarget(VectorFixedPoint2 newPosition)
     {

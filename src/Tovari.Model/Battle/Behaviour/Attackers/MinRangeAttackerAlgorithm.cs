@@ -1,18 +1,23 @@
 namespace Tovari;
 
-/// <summary>The behaviour of units that can't hit close targets. Prefers targets of the favourite kind, then those in range.</summary>
+/// <summary>A behaviour for units that can't hit close targets. Prefers targets of the favourite kind, then those in range.</summary>
 public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
 {
+    // Frames between two searches for a better target while the unit doesn't attack.
     private const int TRY_RECALC_TIME = 23;
 
     private readonly CardFavorite favorite;
     private readonly FixedPoint minSqrDist;
     private readonly FixedPoint maxSqrDist;
+
+    // Targets to which no path was found. FindBestTarget skips them.
     private readonly HashSet<FieldElement> unsuccessfulSet = [];
 
     private int recalcTime = TRY_RECALC_TIME;
     private int curPriority;
     private CostMode costMode;
+
+    // Remaining frames in which the unit walks around walls instead of breaking them.
     private int notBreakableWallTime;
 
     /// <summary>Priorities by distance. <see cref="COUNT"/> is added for targets of the favourite kind, which come before all others.</summary>

@@ -1,18 +1,18 @@
 namespace Tovari;
 
 /// <summary>
-/// Walks along a flow field that is shared by all units of the same kind. Attacks targets in range and walls on the path, and chases enemy
-/// units that come near.
+/// Walks along a flow field, which many units share. Attacks targets in range and walls on the path. Only chases enemy units if
+/// <see cref="attackUnits"/> is true.
 /// </summary>
-/// <typeparam name="T">The kind of map element to attack.</typeparam>
+/// <typeparam name="T">The preferred kind of map element.</typeparam>
 public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm(unit), IResetPathFinderAlgorithm where T : MapElement
 {
     private const int CHASE_RANGE = 8;
 
-    // Frames between two searches for targets while the unit walks within one cell. It also searches whenever it enters another cell.
+    // Frames between two searches for targets while the unit walks within one cell. It also searches when it walks into another cell.
     private const int FRAMES_BETWEEN_CHECKS = 20;
 
-    // Pause of a unit that is missing from the list of units on its cell.
+    // Pause of a unit if the list of the units on its cell is empty.
     private const int WAITING_FRAMES_OF_LOST_UNIT = 5;
 
     private readonly RangeCondition chaseRange = new() { RangeMax = CHASE_RANGE };
@@ -69,7 +69,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
 
     public abstract void ResetPathFinder();
 
-    /// <summary>Returns a number that changes when the flow field is recalculated or another one is used.</summary>
+    /// <summary>Returns a number that changes when the flow field is recalculated.</summary>
     protected abstract int GetGridVersion();
 
     protected abstract MapElement? GetNearestInRangeMapElement();
@@ -134,7 +134,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     }
 
     /// <summary>
-    /// Returns true while the unit attacks a map element. Returns false if <see cref="Step"/> must also look for enemy units or run a
+    /// Returns true while the unit attacks <see cref="attackTargetMapElement"/>, unless <see cref="Step"/> must look for enemy units or run a
     /// <see cref="SubAlgorithm"/>.
     /// </summary>
     public override bool TrySkipStep() =>
@@ -147,7 +147,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return AlgorithmState.Attack;
     }
 
-    /// <summary>Switches to the new flow field. On a crowded cell the units switch at random times, not all in the same frame.</summary>
+    /// <summary>Switches to the new flow field. Units that share a cell do so at random times.</summary>
     private void SwitchToNewFlowField()
     {
         (nearestInRangeCachePos, wall) = (-1, null);
@@ -171,8 +171,8 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     }
 
     /// <summary>
-    /// Returns a number n that grows more slowly than the number of units on the cell. In each attempt, a unit switches to the new flow field with a
-    /// probability of 1/n.
+    /// Returns a number n: in each attempt, a unit switches to the new flow field with a probability of 1/n. If more than 4 units are on the cell,
+    /// n is smaller than their number.
     /// </summary>
     private static int GetSwitchInterval(int unitCount)
     {
@@ -205,7 +205,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return destination;
     }
 
-    /// <summary>Returns the next point to walk to in the chase of an enemy unit, or null if no enemy can be chased.</summary>
+    /// <summary>Returns the next point to walk to in the chase of an enemy unit, or null if the unit chases none.</summary>
     private VectorFixedPoint2? ContinueOrStartChase()
     {
         if (forEnemyTarget != null)
@@ -223,7 +223,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         var firstDestination = forEnemyTarget!.GetDestination();
         if (forEnemyTarget.Path is { Count: > 0 })
         {
-            // Makes the unit return to the flow field after the chase.
+            // Makes Step treat the flow field as a new one after the chase.
             gridVersion = -1;
             return firstDestination;
         }
@@ -256,7 +256,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return nearestInRangeMapElementCache = GetNearestInRangeMapElement();
     }
 
-    /// <summary>Returns the first wall in range on the path of the flow field.</summary>
+    /// <summary>Returns the first wall that blocks the path along the flow field within the unit's range, or null.</summary>
     protected Wall? SearchTargetWall()
     {
         if (unit.JumpWalls)

@@ -1,11 +1,14 @@
 namespace Tovari;
 
 /// <summary>
-/// Hunts enemy units, and barracks whose units are still inside. Attacks the nearest building if there is no such target or no path to it.
+/// Hunts enemy units, and barracks that haven't sent out their units yet. Attackers without a path to such a target attack the nearest building.
 /// </summary>
 public class UnitsAndBarracksAlgorithm : AStarOrDirectMoveAlgorithm
 {
+    // Frames without a path after which the unit attacks the nearest building instead.
     private const int MIN_NO_TARGET = 1;
+
+    // Frames between two checks whether the barrack is still the right target.
     private const int RECHECK_TIME = 3;
 
     /// <summary>The branches to hunt; null for all.</summary>
@@ -15,7 +18,9 @@ public class UnitsAndBarracksAlgorithm : AStarOrDirectMoveAlgorithm
     private int noTargetDuration;
     private int recalculateAttemptTime;
 
-    /// <param name="isChangeAlgorithmBySkill">True to hunt only the branches that the unit's own skill can convert to its side.</param>
+    /// <param name="isChangeAlgorithmBySkill">
+    /// True to hunt only the branches that the unit's own skill can convert to its side, if it has such a skill.
+    /// </param>
     public UnitsAndBarracksAlgorithm(Unit unit, bool isChangeAlgorithmBySkill) : base(unit)
     {
         if (!isChangeAlgorithmBySkill || Master<SkillType>.GetOrDefault(unit.Card.Type.SkillId) is not { } skill)

@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Walks to the nearest ally that it can reach and supports him. Supporters don't support one another.</summary>
+/// <summary>
+/// Base class for units that support their allies. Selects the nearest ally that the unit can reach as its target. Supporters don't support one
+/// another.
+/// </summary>
 public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     // Square of the distance, in cells, up to which the unit keeps its target.
@@ -67,10 +70,11 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
 }
 
 /// <summary>
-/// Supports the allies around the unit, except flying ones. The target only determines where the unit goes and when it uses its ability.
+/// Supports walking allies around the unit. The target only determines where the unit goes and when it uses its ability.
 /// </summary>
 public abstract class SelfCastingBuffAlgorithm(Unit unit) : BuffAlgorithm(unit)
 {
+    // Whether the unit prepares its ability. The target then counts as in range.
     private bool isActivating;
 
     public override bool DoAbilityIfReady(FieldElement elem)

@@ -28,7 +28,7 @@ public class CharmAlgorithm : AStarOrDirectMoveAlgorithm
 }
 
 /// <summary>
-/// Converts the nearest walking enemy and units around him to the unit's side, up to the maximum number that the unit's card defines.
+/// Converts a walking enemy in range, and others around him, to the unit's side. The unit's card defines the maximum total number.
 /// </summary>
 public class CharmSubAlgorithm : SubAlgorithm
 {

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Heals the target or, if the unit's ability has a radius, the allies around the target.</summary>
+/// <summary>Heals the target or, if the unit's ability has a radius, the allies around the point that its projectile hits.</summary>
 public class HealerAlgorithm(Unit unit) : BuffAlgorithm(unit)
 {
-    // The ally being healed. The unit continues even if this ally walks out of range.
+    // The ally that the unit prepares to heal. The unit continues even if this ally walks out of range.
     private Unit? activatingUnit;
 
     public override bool DoAbilityIfReady(FieldElement elem)

@@ -6,8 +6,10 @@ namespace Tovari;
 /// </summary>
 public class PoisonerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
+    // Frames without a path after which an attacker follows the flow field instead.
     private const int MIN_NO_TARGET = 15;
 
+    // Targets to which no path was found. The search for buildings skips them.
     private readonly HashSet<FieldElement> unsuccessfulSet = [];
     private PoisonerAnyAttackerAlgorithm? alternativeAlgorithm;
     private int noTargetDuration;

@@ -1,16 +1,16 @@
 namespace Tovari;
 
-/// <summary>Stops defence buildings and enemy units, usually until this unit is destroyed.</summary>
+/// <summary>Stops defence buildings and enemy units until this unit is destroyed or changes sides.</summary>
 public class StopperAlgorithm : AStarOrDirectMoveAlgorithm
 {
     private FieldElement[]? stoppedElements;
 
-    /// <summary>The element at the centre of the stopped ones, or the next target.</summary>
+    /// <summary>The element on which the unit last used its ability, or its next target.</summary>
     private FieldElement? stoppedElementRoot;
 
     public StopperAlgorithm(Unit unit) : base(unit) => unit.DestroyObservers += UnStop;
 
-    /// <summary>Whether the unit stops others or prepares to do so. Its ability only gets ready while this is true.</summary>
+    /// <summary>Whether the unit stops others or prepares to do so. It doesn't walk while this is true.</summary>
     public override bool IsAttacking => stoppedElements != null || base.IsAttacking;
 
     protected override Units TargetUnits => Enemies;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Base class for units that summon others. The positions of the new units come from tables, not from random numbers.</summary>
+/// <summary>Base class for abilities that summon units. Varies the positions of the new units with tables, not with random numbers.</summary>
 public abstract class SummonerSubAlgorithm : SubAlgorithm
 {
     // Added to the id of the summoner's card type to get that of the summoned units.

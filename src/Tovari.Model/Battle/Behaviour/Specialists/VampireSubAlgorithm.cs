@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Infects the targets of the unit. When an infected element is destroyed, new units appear there.</summary>
+/// <summary>Infects the units and buildings that the unit hits. When an infected element is destroyed, new units appear there.</summary>
 public class VampireSubAlgorithm : SummonerSubAlgorithm
 {
     private const int FRAMES_PER_SUMMON = 5;
@@ -56,8 +56,8 @@ public class VampireSubAlgorithm : SummonerSubAlgorithm
                 return;
             (count, timer) = (count - 1, FRAMES_PER_SUMMON);
             var pos = target.GetCenterPositionInt();
-            var isCrowded = target is not Unit || field.Units[battleSide.OtherSide()].GetByPosition(pos).Count > 0;
-            SummonChild(field, pos, summonCard, battleSide, ref posCounter, isCrowded, pseudoRandomX, pseudoRandomY);
+            var mustShift = target is not Unit || field.Units[battleSide.OtherSide()].GetByPosition(pos).Count > 0;
+            SummonChild(field, pos, summonCard, battleSide, ref posCounter, mustShift, pseudoRandomX, pseudoRandomY);
         }
     }
 }
