@@ -1,10 +1,13 @@
 namespace Tovari;
 
-/// <summary>Throws three poisoned spears side by side in the direction that the player has set.</summary>
+/// <summary>Throws three poisoned spears side by side. Doesn't aim: the player turns the weapon.</summary>
 public class SpearLauncher : Railgun, FireObservable
 {
     private const int MOTION_TIME = 5;
+
+    /// <summary>Frames between a shot and the start of the charging animation.</summary>
     private const int CHARGE_TIME = 50;
+
     private const int FIRE_COUNT = 3;
     private const int POISON_TICKS = 181;
     private const int CRITICAL_DAMAGE_RATIO = 2;
@@ -39,7 +42,7 @@ public class SpearLauncher : Railgun, FireObservable
 
     public override MapElementSpecialization SpecializationType => MapElementSpecialization.SpearLauncherMaster;
 
-    /// <summary>Each spear hits one unit.</summary>
+    /// <summary>Each spear hits at most one unit.</summary>
     protected override DamageType DamageType => DamageType.Single;
 
     private FixedPoint Cos => FixedPoint.CreateFromRaw(cos);

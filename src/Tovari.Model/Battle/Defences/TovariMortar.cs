@@ -14,7 +14,9 @@ public class TovariMortar : RotatingDefenceBuilding, FireObservable
     public static readonly FixedPoint SHELL_START_POS_Y = FixedPoint.THREE;
     public static readonly FixedPoint SHELL_MAX_HEIGHT = FixedPoint.Create(150);
 
+    /// <summary>Frame counter. From <see cref="DefenceBuilding.FireSpanFrame"/> on, the mortar looks for a target.</summary>
     private int fireCount;
+
     private int motionCount;
     private VectorFixedPoint2 targetPosition;
     private FixedPoint targetAltitude;

@@ -34,7 +34,7 @@ public partial class Field
             var spent = gems.Subtract(price, ResourceChangeReason.BOOST_BUILDING, "::生産のブーストに使用", building.ToString());
             PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(building));
         }
-        // Starts at the server's time, because the server's response arrives a little later.
+        // Starts at the given time, not now: a client repeats the server's boost a little later, when the response arrives.
         TimeService.RunWithCommandTime(time, () => buildings.ForEach(static building => building.Boost()));
         return true;
     }

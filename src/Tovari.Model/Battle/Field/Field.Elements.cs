@@ -25,6 +25,7 @@ public partial class Field
 
     public MapElement? GetBuildingByBuildingType(VKBuildingType type) => GetBuildingsByBuildingType(type).FirstOrDefault();
 
+    /// <summary>Returns the first element with the given master record, which identifies variant, kind and level.</summary>
     public MapElement? GetBuildingById(int id) => mapElements.Find(element => element.GetId() == id);
 
     public MapElement? GetBuildingBySequenceId(int id) => mapElements.Find(element => element.FieldSequenceId == id);
@@ -62,8 +63,8 @@ public partial class Field
         HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
 
     /// <summary>
-    /// Returns how many more buildings the castle allows the player to buy, without builders' huts. For laboratories, the number that cost gold is
-    /// the limit instead. Each piece of a wall counts.
+    /// Returns how many more buildings the castle allows the player to buy, without builders' huts. For evolution laboratories, the limit is the
+    /// number of those that cost gold. Each piece of a wall counts.
     /// </summary>
     public int GetCanPurchasableBuildingCount(Func<MapElementMaster, bool> filter, DateTime serverTime)
     {
@@ -81,7 +82,7 @@ public partial class Field
         return count;
     }
 
-    /// <summary>Returns the unfinished element that costs the fewest gems to finish; null if all are finished.</summary>
+    /// <summary>Returns the unfinished element that costs the fewest gems to finish; null for none.</summary>
     public MapElement? GetCheapestInstantCompletion() =>
         mapElements.Where(element => !element.IsCompleted() && !element.IsNotPurchased())
             .MinBy(element => element.GetInstantCompletionCost());
@@ -136,7 +137,7 @@ public partial class Field
     public bool IsCardEvolving(Card card) =>
         mapElements.OfType<EvolutionLaboratory>().Any(laboratory => laboratory.EvolutionElemId == card.Id);
 
-    // The master data contains one record for each laboratory that the player can buy. This method counts the records with a price in gold.
+    // The master data contains one record for each evolution laboratory of a base. This method counts the records with a price in gold.
     private int CountLaboratoriesForGold() => MapElementMasterGetter.GetList(MapElementMasterType).Count(master =>
         master.BuildingType == (int)VKBuildingType.EvolutionLaboratory && master.CostType == ResourceType.Gold);
 }

@@ -5,12 +5,15 @@ public partial class Field
 {
     private bool calledHQPlacedObservers;
 
+    /// <summary>Raised when the assault begins, before <see cref="OnAssaultSecondObservers"/>.</summary>
     public event Action? OnAssaultFirstObservers;
+
     public event Action? OnAssaultSecondObservers;
     public event Action? StartBattleModeObservers;
 
     /// <summary>
-    /// Raised with the old and the new cell of a unit. The old one is −1 when the unit enters the field, the new one when it leaves.
+    /// Raised with a unit and its old and new cell. The old one is −1 when the unit enters the field, the new one when it leaves.
+    /// A unit that changes sides leaves and enters again.
     /// </summary>
     public event Action<Unit, int, int>? UnitMoveObservers;
 
@@ -43,14 +46,23 @@ public partial class Field
     /// </summary>
     public event Action<Unit, bool>? PutUnitObservers;
 
-    /// <summary><see cref="InitializeCommonContext"/> doesn't remove the handlers.</summary>
+    /// <summary>
+    /// Like <see cref="PutUnitObservers"/>, but raised after the unit was added. <see cref="InitializeCommonContext"/> doesn't remove the handlers.
+    /// </summary>
     public event Action<Unit>? PlacedUnitObservers;
 
-    /// <summary><see cref="InitializeCommonContext"/> doesn't remove the handlers.</summary>
+    /// <summary>
+    /// Raised with a unit whose buffs were cancelled, so that skills end their effects on it.
+    /// <see cref="InitializeCommonContext"/> doesn't remove the handlers.
+    /// </summary>
     public event Action<Unit>? InvalidUnitSkillObservers;
 
+    /// <summary>Raised when a unit was destroyed, and before a unit changes sides.</summary>
     public event Action<Unit>? DestroyUnitObservers;
+
+    /// <summary>Raised when the field's view is destroyed. The field itself stays usable.</summary>
     public event Action? DestroyObservers;
+
     public event Action<MapElement>? AddMapElementObservers;
 
     public event Action<MapElement>? CancelCreateMapElementObservers;
@@ -78,6 +90,7 @@ public partial class Field
     /// </summary>
     public ActionWrapper<Card, Pair3<int, int, int>>? RefreshCardHpObservers;
 
+    /// <summary>Raised with the branch of revived units and the number of their row, when the first unit of the row appears.</summary>
     public ActionWrapper<CardBranch, int>? RevivalSummonObservers;
 
     /// <summary>Whether the assault has begun.</summary>

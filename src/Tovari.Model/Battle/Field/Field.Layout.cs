@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Creates complete bases, and converts those that were stored when fields were smaller.</summary>
+/// <summary>Creates bases and headquarters, and converts bases that were stored when fields were smaller.</summary>
 public partial class Field
 {
     private const int FULL_CASTLE_LEVEL = 9;

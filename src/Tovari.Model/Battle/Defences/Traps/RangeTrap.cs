@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A trap that watches a circle around itself and goes off some time after an attacker has entered it.</summary>
+/// <summary>A trap that attackers trigger by entering a circle around it.</summary>
 public abstract class RangeTrap : Trap
 {
     protected RangeTrapMaster? trapMaster;
@@ -21,7 +21,7 @@ public abstract class RangeTrap : Trap
 
     protected int EffectRange => trapMaster!.EffectRange;
 
-    /// <summary>Returns no cells during the tutorial, which triggers its traps itself.</summary>
+    /// <summary>Returns no cells during the tutorial, which triggers its ambush itself.</summary>
     public override HashSet<int> GetObservedPositions() =>
         observedPositions ??= Field.BattlePlayer!.AttackerPlayer.TutorialData.IsNotOver ? [] : CalculateRangePositions(0, trapMaster!.ObserveRange);
 
@@ -50,7 +50,7 @@ public abstract class RangeTrap : Trap
         ShowObservers.Execute(false);
     }
 
-    /// <summary>Called when the trap goes off.</summary>
+    /// <summary>Executes the effect of the trap. <see cref="Start"/> schedules this method.</summary>
     protected virtual void EffectLate()
     {
         ExplodeObservers.Execute();

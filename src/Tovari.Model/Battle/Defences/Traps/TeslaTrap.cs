@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A hidden tower that rises when attackers come near, or when they have destroyed more than half of the base.</summary>
+/// <summary>A hidden tower that rises when attackers come near, or when they have destroyed 51 % of the buildings.</summary>
 public class TeslaTrap : RangeTrap
 {
     private const int MAX_DESTRUCTION_WHILE_HIDDEN = 50;

@@ -9,6 +9,7 @@ public abstract class Trap : MapElement
     /// <summary>Raised when the trap becomes visible.</summary>
     public ActionWrapper TrapTouchedObservers { get; set; } = new();
 
+    /// <summary>Raised when the trap takes effect, for example when an ambush opens.</summary>
     public ActionWrapper ExplodeObservers { get; set; } = new();
 
     /// <summary>Raised with false when the trap is triggered, and with true when it is disarmed.</summary>
@@ -64,6 +65,7 @@ public abstract class Trap : MapElement
     }
 
     /// <param name="steppedUnit">The unit that triggered the trap; null for none.</param>
+    /// <param name="newMapPos">The unit's cell; −1 for none.</param>
     protected abstract void Start(Unit? steppedUnit, int newMapPos);
 
     protected virtual void DestroyEvent()
@@ -127,9 +129,9 @@ public interface IMoveableTrap
     VectorFixedPoint2 CurrentPosition { get; }
 }
 
-/// <summary>A trap whose damage can be changed by abilities.</summary>
+/// <summary>A trap whose damage can be reduced by the ability of the attacker's headquarters.</summary>
 public interface IAttackableTrap
 {
-    /// <summary>Null if the trap doesn't take part in a battle.</summary>
+    /// <summary>Null until the trap takes part in a battle.</summary>
     RaisableValue? AttackDamageValue { get; }
 }

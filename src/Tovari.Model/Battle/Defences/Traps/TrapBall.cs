@@ -13,6 +13,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
     /// <summary>Up, right, down and left.</summary>
     private static readonly VectorInt2[] directions = [new(0, -1), new(1, 0), new(0, 1), new(-1, 0)];
 
+    /// <summary>The cells of walls and other obstacles at which the watched lines end.</summary>
     private readonly HashSet<int> observedWallPositions = [];
     private readonly RangeCondition rangeCondition = new() { RangeMax = 1 };
     private HashSet<int>? observedPositions;
@@ -154,7 +155,10 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         return Field.Map.IsOnMap(x + direction.x, y + direction.y) ? Field.Map.GetPosFromXY(x + direction.x, y + direction.y) : null;
     }
 
-    /// <summary>Called when a cell of the map has changed. If a line of watched cells ended there, the watched cells are determined again.</summary>
+    /// <summary>
+    /// Called with the upper left cell of an element that was added or removed. If a line of watched cells ended there, the watched cells are
+    /// determined again.
+    /// </summary>
     private void OnMapChange(int position, short oldType, short newType)
     {
         if (observedWallPositions.Contains(position))

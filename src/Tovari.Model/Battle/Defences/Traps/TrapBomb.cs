@@ -5,6 +5,8 @@ public class TrapBomb : RangeTrap, IAttackableTrap
 {
     private const int TOVARI_FIRE_COUNT = 25;
     private const int TOVARI_FIRE_SPAN = 10;
+
+    /// <summary>Factor of the damage to all units that are weak to fire, not only to rams.</summary>
     private const int DAMAGE_RATIO_FOR_RAM = 20;
 
     private DamagingRangeTrapMaster? damagingMaster;
