@@ -1,14 +1,17 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds the building nearest to a point without measuring all distances. Four coarse grids store the nearest buildings for each of their
-/// cells, and the results for the cells around the point are combined. Not exact if several buildings are about equally near.
+/// Finds approximately the nearest building to a point, without measuring all distances. Four coarse grids store the nearest buildings for each of
+/// their cells, and the results for the cells around the point are combined.
 /// </summary>
 public partial class Field
 {
     private MiniMapCollection<Building>? buildingMiniMap;
 
-    /// <summary>Returns the building nearest to a point. Ignores buildings that were built after the first call.</summary>
+    /// <summary>
+    /// Returns approximately the nearest building to a point. Unreliable after buildings have been added, moved or destroyed, because the grids are
+    /// only created at the first call.
+    /// </summary>
     public MapElement? Highlight(VectorFixedPoint2 v) => (buildingMiniMap ??= new(this)).GetClosest(v);
 
     public class MiniMapCollection<T> where T : MapElement
@@ -35,7 +38,7 @@ public partial class Field
                 maps = [.. SIZES.Select(size => new MiniMap<T>(size, field, elements))];
         }
 
-        /// <summary>Returns null if there is no element.</summary>
+        /// <summary>Returns null if there is no element. Call <see cref="Remove"/> first for elements that were destroyed.</summary>
         public T? GetClosest(VectorFixedPoint2 pos)
         {
             if (maps.Length == 0)

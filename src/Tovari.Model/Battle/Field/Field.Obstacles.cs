@@ -8,7 +8,7 @@ public partial class Field
 
     private readonly TimeSpan obstacleStepTime = TimeSpan.FromHours(1);
 
-    /// <summary>Time up to which obstacles have been added.</summary>
+    /// <summary>The next call of <see cref="CreateObstacles(bool)"/> adds the obstacles that have grown since this time.</summary>
     private DateTime lastObstacleAddedTime = TimeService.UtcNow;
 
     /// <summary>Decides at random whether the next obstacle is one of the rare kinds.</summary>

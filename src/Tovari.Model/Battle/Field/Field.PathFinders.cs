@@ -40,7 +40,8 @@ public partial class Field
     }
 
     /// <summary>
-    /// Returns the classes of map elements to which units of a card need path finders, the favourite first. Flying units need none.
+    /// Returns the classes of map elements to which units of a card need shared path finders, the preferred class first. Empty for flying units and
+    /// for roles without <see cref="RoleData.NeedGrid"/>.
     /// </summary>
     public IEnumerable<Type> GetPathFinderTargetMapElementTypes(CardType cardType, CardFavorite favorite)
     {
@@ -70,7 +71,7 @@ public partial class Field
             AddGridPathFinder(range, minRange, type, jumping);
     }
 
-    /// <summary>Releases the path finders that were registered with the same arguments.</summary>
+    /// <summary>Releases the path finders to the classes from <see cref="GetPathFinderTargetMapElementTypes"/>.</summary>
     public virtual void TryRemovePathFinder(Card card, int range, int minRange, CardFavorite favorite)
     {
         foreach (var type in GetPathFinderTargetMapElementTypes(card.Type, favorite))
@@ -131,6 +132,7 @@ public partial class Field
             recalculableQueue.Enqueue(recalculable);
     }
 
+    /// <summary>Executes only the oldest queued update.</summary>
     public void ProcessRecalculableQueue()
     {
         if (recalculableQueue.TryDequeue(out var recalculable))
@@ -156,7 +158,7 @@ public partial class Field
         return created;
     }
 
-    /// <summary>Refills a cache with the attacker's units.</summary>
+    /// <summary>Refills the cache of a defence building with the attacker's units in its range.</summary>
     public void ForceUpdateCloseUnitsCache(CloseUnitsCache cache)
     {
         cache.Clear();

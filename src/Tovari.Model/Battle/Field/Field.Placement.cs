@@ -6,16 +6,18 @@ public partial class Field
     /// <summary>Added to the cells that the tutorial blocks. Higher than the number of elements that can block a cell.</summary>
     private const sbyte TUTORIAL_BLOCK_VALUE = 50;
 
-    /// <summary>Width of the blocked margin around a building, in cells.</summary>
+    /// <summary>Width of the blocked margin around a building or wall, in cells.</summary>
     private const int FLOOR_MARGIN = 2;
 
-    /// <summary>Number of elements that block each cell, by row and column.</summary>
+    /// <summary>
+    /// Number of elements that block each cell, by row and column, plus <see cref="TUTORIAL_BLOCK_VALUE"/> for cells that the tutorial blocks.
+    /// </summary>
     private sbyte[,] placements = null!;
 
     /// <summary>Elements by cell. Two cells side by side share one entry, because elements stand on even cells and have an even width.</summary>
     private MapElement?[] positionBuildingDictionary = null!;
 
-    /// <summary>The <see cref="MapElement.FieldSequenceId"/>s of elements that overlap others.</summary>
+    /// <summary>The <see cref="MapElement.FieldSequenceId"/>s of elements that were put on a cell of another element.</summary>
     public HashSet<long> OverlapElementIds { get; private set; } = null!;
 
     public MapElement? GetMapElement(int position) => positionBuildingDictionary[position >> 1];
@@ -36,7 +38,9 @@ public partial class Field
         }
     }
 
-    /// <summary>Writes an element into the grids at its position. Cells that are already occupied keep their element.</summary>
+    /// <summary>
+    /// Writes an element into the grids. For cells that are already occupied, <see cref="GetMapElement(int)"/> still returns the previous element.
+    /// </summary>
     public void PutMapElement(MapElement element)
     {
         PutMapElementRoomData(element);
@@ -57,6 +61,7 @@ public partial class Field
             AddPlacement(element);
     }
 
+    /// <summary>Writes the element into the grids of walk costs.</summary>
     public void PutMapElementRoomData(MapElement element)
     {
         if (element.MapType == MapType.HQ)
@@ -127,10 +132,12 @@ public partial class Field
 
     public bool IsWall(int pos) => GetMapElement(pos) is Wall;
 
+    /// <summary>Returns false for walls that a spell has opened to units.</summary>
     public bool IsEnabledWall(int pos) => GetMapElement(pos) is Wall { IsDisabled: false };
 
     public bool IsBuilding(int pos) => GetMapElement(pos) is Building;
 
+    /// <summary>Like <see cref="IsRoom"/>, but also returns true for walls that a spell has opened to units.</summary>
     public bool IsWalkable(int pos) => GetMapElement(pos) switch
     {
         null => true,
@@ -138,6 +145,7 @@ public partial class Field
         _ => WalkCostMap[pos] != WalkCost.BLOCKED,
     };
 
+    /// <summary>Returns whether units can enter a cell without breaking a wall or jumping over it.</summary>
     public bool IsRoom(int pos) => WalkCostMap[pos] == WalkCost.FREE;
 
     public bool IsBlockingMapElementAt(int x, int y) =>

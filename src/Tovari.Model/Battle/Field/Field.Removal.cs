@@ -5,7 +5,7 @@ public partial class Field
 {
     private Dictionary<Type, MapElementSet> alivedMapElementDictionary = null!;
 
-    /// <summary>For each handler, the removed elements that haven't been reported to it yet.</summary>
+    /// <summary>For each handler, the removed elements and opened walls that haven't been reported to it yet.</summary>
     public Dictionary<IRemoveMapElementHandler, ClearableList<MapElement>> RemovedElemQueue { get; private set; } = null!;
 
     /// <summary>All elements on the field that haven't been destroyed.</summary>
@@ -78,6 +78,7 @@ public partial class Field
             RemovePlacement(element);
     }
 
+    /// <summary>Makes the element's cells walkable in the grids of walk costs.</summary>
     public void EraseMapElementRoomData(MapElement element)
     {
         element.ClearRoomData(WalkCostMap.GetData());
@@ -137,10 +138,10 @@ public partial class Field
         return nearest;
     }
 
-    /// <summary>
-    /// Returns whether the element counts for the destruction percentage. A tesla trap is included in the total before the battle. During the
-    /// battle, the destruction of the tower that replaces it counts.
-    /// </summary>
+    /// <summary>Returns whether the element counts for the destruction percentage.</summary>
+    /// <param name="preBreaking">
+    /// True for the total before the battle, which includes tesla traps; false during the battle, when the towers that replace them count instead.
+    /// </param>
     public bool RelateBreakPercent(MapElement element, bool preBreaking) => element switch
     {
         TeslaTrap => preBreaking,
@@ -168,7 +169,7 @@ public partial class Field
         return elements;
     }
 
-    /// <summary>Returns the list of removed elements for the handler's next update. If the list is still empty, also queues this update.</summary>
+    /// <summary>Returns the handler's list from <see cref="RemovedElemQueue"/>. If it is empty, also queues the update that reports it.</summary>
     private ClearableList<MapElement> GetRemovedElements(IRemoveMapElementHandler handler)
     {
         if (!RemovedElemQueue.TryGetValue(handler, out var removed))

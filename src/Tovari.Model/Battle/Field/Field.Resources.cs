@@ -11,8 +11,10 @@ public partial class Field
     /// <summary>Calculates the largest possible loot, which is everything in the buildings. Ignores the parameters.</summary>
     public void CalculateLootableResources(bool isSinglePlayer, Player attackPlayer) => CalculateLootableResources();
 
+    /// <inheritdoc cref="CalculateLootableResources(bool, Player)"/>
     public void CalculateLootableResources(bool isSinglePlayer, int levelDifference, bool setAmount) => CalculateLootableResources();
 
+    /// <inheritdoc cref="CalculateLootableResources(bool, Player)"/>
     public void CalculateLootableResourcesByFixedAmounts(Dictionary<ResourceType, int> fixedAmounts) => CalculateLootableResources();
 
     public int GetResourceStoreAmount(ResourceType type) => GetTotalStorageResources().GetValueOrDefault(type);
@@ -25,7 +27,7 @@ public partial class Field
         return totals;
     }
 
-    /// <summary>Returns the stocks of one resource in the buildings of a class.</summary>
+    /// <summary>Returns the stocks of one resource in the buildings of a class, except those that aren't built yet.</summary>
     public BaseResource[] GetStoredResrouces<T>(ResourceType type) where T : ResourceBuilding =>
         [.. mapElements.OfType<T>().Where(building => building.IsCreated())
             .SelectMany(building => building.StoredResources).Where(resource => resource.Type == type)];
@@ -40,7 +42,9 @@ public partial class Field
         }
     }
 
-    /// <summary>Registers the storages with the owner's wallet, which distributes its resources among them.</summary>
+    /// <summary>
+    /// Registers the storages with the owner's wallet, which distributes its resources among them. Skips storages that aren't built yet.
+    /// </summary>
     /// <param name="silent">Whether to leave the amounts in the storages unchanged for now.</param>
     public void RefreshAllResources(bool silent)
     {
@@ -51,7 +55,7 @@ public partial class Field
             wallet.AddResourceStore(resource, silent);
     }
 
-    /// <summary>Returns how much of a resource the storages can hold.</summary>
+    /// <summary>Returns how much of a resource the storages can hold. Skips storages that aren't built yet.</summary>
     public int CalculateResourceMax(ResourceType type) => mapElements.OfType<ResourceStoreBuilding>()
         .Where(storage => storage.IsCreated()).Sum(storage => storage.GetResourceByType(type)?.MaxAmount ?? 0);
 

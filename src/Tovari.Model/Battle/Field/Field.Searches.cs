@@ -38,6 +38,7 @@ public partial class Field
     public T? GetBuildingsAtNoIterator<T>(int pos) where T : FieldElement =>
         WalkCostMap[pos] == WalkCost.BLOCKED ? GetMapElement(pos) as T : null;
 
+    /// <summary>Returns any element of type <typeparamref name="T"/> at a cell, not only walls.</summary>
     public T? GetWallAtNoIterator<T>(int pos) where T : FieldElement => GetMapElement(pos) as T;
 
     public IEnumerable<T> GetMapElementsAt<T>(int pos) where T : FieldElement => ToSequence(GetMapElementsAtNoIterator<T>(pos));
@@ -121,8 +122,8 @@ public partial class Field
     }
 
     /// <summary>
-    /// Like <see cref="GetNearestsInRange{T}(Func{int, IEnumerable{T}}, RangeCondition)"/>, but returns a complete list without allocating. The list
-    /// is only valid until the next call.
+    /// Like <see cref="GetNearestsInRange{T}(Func{int, IEnumerable{T}}, RangeCondition)"/>, but returns a complete list. The next call reuses
+    /// the list.
     /// </summary>
     public List<FieldElement> GetNearestInRangeNoIterator<T>(Func<int, T?> positionFunc, RangeCondition rangeCondition)
         where T : FieldElement
@@ -243,6 +244,7 @@ public partial class Field
         return queue;
     }
 
+    /// <summary>Only logs a warning if the range is unlimited.</summary>
     public void CheckGlobal(RangeCondition rangeCondition)
     {
         if (rangeCondition.IsGlobal)

@@ -75,7 +75,10 @@ public partial class Field
         }
     }
 
-    /// <summary>Repairs the elements, and leaves out those that only exist in battles or were never bought.</summary>
+    /// <summary>
+    /// Returns the elements without those that only exist in battles or aren't bought yet. Updates the others from their master records, and moves
+    /// them to even cells.
+    /// </summary>
     public List<MapElement> CleanMapElements(List<MapElement> list)
     {
         var clean = new List<MapElement>(list.Count);

@@ -28,8 +28,8 @@ public partial class Field
     /// <summary>Groups the remaining walls of a group again after the loss of one, because they may no longer be connected.</summary>
     public void AdjustWallGroups(Wall removedWall)
     {
-        var left = mapElements.OfType<Wall>().Where(wall => wall.GroupId == removedWall.GroupId && wall.IsAlive && wall != removedWall);
-        GroupWalls([.. left], removedWall.GroupId);
+        var remaining = mapElements.OfType<Wall>().Where(wall => wall.GroupId == removedWall.GroupId && wall.IsAlive && wall != removedWall);
+        GroupWalls([.. remaining], removedWall.GroupId);
     }
 
     /// <param name="oldId">Id for the first group found; 0 for a new id.</param>

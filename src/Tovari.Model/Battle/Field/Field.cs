@@ -15,7 +15,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     /// <summary>Width of the border on which nothing can be built, in cells.</summary>
     public const int BORDER_WIDTH = 6;
 
-    /// <summary>Ranges of this length or more count as unlimited.</summary>
+    /// <summary>Units with at least this range, in cells, can hit the whole field.</summary>
     public const int MAX_RANGE = 31;
 
     public static readonly FixedPoint MAX_X = FixedPoint.CreateFromRaw((EXPECTED_WIDTH << FixedPoint.FP) - 1);
@@ -34,7 +34,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public Field() => Initialize();
 
-    /// <summary>The <see cref="MapType"/> of each element at its position; 0 at other cells.</summary>
+    /// <summary>The <see cref="MapType"/> of each standing element at its upper left cell; 0 at other cells.</summary>
     public Map Map { get; private set; } = null!;
 
     /// <summary>All elements in the order in which they were added. In a battle, this includes destroyed ones.</summary>
@@ -62,7 +62,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     /// <summary>Whether the capacity of each resource building is limited to the amount that it stores now.</summary>
     public bool IsFreezeResources { get; set; }
 
-    /// <summary>Whether this is another player's base.</summary>
+    /// <summary>Whether the base was loaded from a record without private data, such as an opponent's.</summary>
     public bool IsReadOnly { get; set; }
 
     public bool IsBuildMode => BattlePlayer == null;
@@ -75,7 +75,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public HQ? HQ => hq ??= GetBuildingByType(MapType.HQ) as HQ;
 
     /// <summary>
-    /// The cell diagonally next to the upper left corner of the headquarters. Cached until the next call of <see cref="InitializeCommonContext"/>.
+    /// The cell diagonally above and to the left of the headquarters, but never outside the map. Cached until the next call of
+    /// <see cref="InitializeCommonContext"/>.
     /// </summary>
     public int HQPosition
     {
@@ -144,8 +145,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public void CacheMaxId(int baseId, int value) => (maxIdCache ??= [])[baseId] = value;
 
     /// <summary>
-    /// Copies the stored highest ids from the previous object for the same base, because they aren't serialized. With null, they are determined from
-    /// the elements again.
+    /// Takes over the stored highest ids from the previous object for the same base, because they aren't serialized. With null, they are determined
+    /// from the elements again.
     /// </summary>
     internal void CopyMaxIdsFrom(Field? former) => maxIdCache = former?.maxIdCache;
 
