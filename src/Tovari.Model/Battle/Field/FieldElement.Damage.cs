@@ -41,6 +41,7 @@ public abstract partial class FieldElement
     }
 
     /// <summary>Heals the element. The healer's events are raised even if the element can't be healed.</summary>
+    /// <param name="attackedElement">The healer; null for none.</param>
     public void Heal(FieldElement? attackedElement, int n, bool isBeforeCutin)
     {
         if (attackedElement != null)

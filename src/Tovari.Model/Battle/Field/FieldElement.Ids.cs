@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Object ids. Each kind of element has its own range. Some collections of elements are sorted by id, so the ids can decide which of several equally
-/// near targets a unit selects.
+/// Object ids. Buildings, traps, walls and so on have separate ranges. Some collections of elements are sorted by id, so the ids can decide which of
+/// several equally near targets a unit selects.
 /// </summary>
 public abstract partial class FieldElement
 {
@@ -15,8 +15,8 @@ public abstract partial class FieldElement
     public const int BASE_ID_UNIT = 100000;
 
     /// <summary>
-    /// Returns the next id for an element of this kind: one more than the highest so far. After the first call for a kind, the ids of removed
-    /// elements aren't used again.
+    /// Returns the next id in the element's range: one more than the highest so far. After the first call for a range, the ids of removed elements
+    /// aren't used again.
     /// </summary>
     public static int GetNextIdMapElem(Field field, IEnumerable<MapElement> elements, MapElement mapElement)
     {

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Events of the element. Many handlers are removed before each battle, and some when the element is destroyed.</summary>
 public abstract partial class FieldElement
 {
-    /// <summary>Raised when the element has ignored a hit, see <see cref="IsInvalidDamage"/>.</summary>
+    /// <summary>Raised when the element ignores a hit because of <see cref="IsInvalidDamage"/>.</summary>
     public ActionWrapper? InvalidedDamageObservers;
 
     /// <summary>Raised with the damage of a hit, which can be more than the hit points lost.</summary>
@@ -45,12 +45,14 @@ public abstract partial class FieldElement
     public ActionWrapper<SkillEffectParamaters>? AddSkillEffectObservers = new();
     public ActionWrapper<SkillEffectParamaters>? RemoveSkillEffectObservers = new();
 
-    /// <summary>Raised with this element and its target when a projectile of this element has landed.</summary>
+    /// <summary>Only raised by units, when one of their projectiles has landed. The arguments are the unit and its target.</summary>
     public ActionWrapper<FieldElement, FieldElement>? ShellHitEffectObservers = new();
 
     public ActionWrapper<FieldElement, FieldElement>? AttackHitEffectObservers = new();
 
-    /// <summary>Raised with true when the first stop begins, if it has a visible effect, and with false when the last stop ends.</summary>
+    /// <summary>
+    /// Raised with true when the first stop begins, unless the caller of <see cref="Stop"/> suppresses this, and with false when the last stop ends.
+    /// </summary>
     public ActionWrapper<bool>? StopObservers;
 
     private Dictionary<AbnormalType, ActionWrapper<FieldElement>> immunityEndObservers = [];
@@ -102,8 +104,8 @@ public abstract partial class FieldElement
     }
 
     /// <summary>
-    /// Called on the copy of an element. Copies the lists of handlers that the copy still shares with the original, and drops the handlers for the
-    /// end of immunities.
+    /// Called on the copy of an element, which shares its lists of handlers with the original. Copies those lists that
+    /// <see cref="ClearBattleDelegates"/> doesn't replace, and drops the handlers for the end of immunities.
     /// </summary>
     protected void CopySharedObservers()
     {

@@ -27,6 +27,8 @@ public abstract partial class FieldElement
     public bool IsDefeatedByPoison { get; set; }
 
     /// <summary>Poisons the element. Damage and duration are added to those of earlier poisons.</summary>
+    /// <param name="time">Number of damage ticks.</param>
+    /// <param name="damage">Damage per tick.</param>
     public void Poison(int time, int damage)
     {
         if (IsInvalidAbnormal(AbnormalType.Poison))
@@ -60,7 +62,7 @@ public abstract partial class FieldElement
             GetEndInvalidAbnormalTypeObservers(type).Execute(this);
     }
 
-    /// <param name="effect">Whether to raise <see cref="StopObservers"/>.</param>
+    /// <param name="effect">Whether to raise <see cref="StopObservers"/> if the element isn't stopped yet.</param>
     /// <param name="stopFrame">Frames until the stop ends automatically; −1 for never.</param>
     public void Stop(bool effect, int stopFrame)
     {
@@ -87,7 +89,10 @@ public abstract partial class FieldElement
             LogService.LogError("Unstopping more times than stopping?");
     }
 
-    /// <summary>Infects the element. An earlier parasite of the same side is usually replaced only if the new one summons more units.</summary>
+    /// <summary>
+    /// Infects the element. An earlier parasite of the same side is only replaced by one that summons more units or, if the numbers are equal, a card
+    /// type with a higher id.
+    /// </summary>
     public void Infect(VampireSubAlgorithm.ParasiteData parasite)
     {
         if (hp < 1 || parasiteData != null && parasiteData.CompareTo(parasite) <= 0)

@@ -44,7 +44,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public bool IsDamaged => hp < MaxHp;
 
-    /// <summary>Damage with which a single hit destroys the element.</summary>
+    /// <summary>Damage that a single hit needs to destroy the element: its hit points plus its defence.</summary>
     public int JustKillDamage => hp + GetDefenceValue();
 
     public abstract int MaxHp { get; }
@@ -91,6 +91,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public abstract VectorFixedPoint2 GetFurthestMapPositionFixed(int sourcePosition);
 
+    /// <summary>Returns whether the target is weak against this element's attacks.</summary>
     public abstract bool CheckWeakTypeTarget(FieldElement target);
 
     /// <summary>
@@ -139,7 +140,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public virtual void InitializeBattleContext() => InitializeMinimalBattleContext();
 
-    /// <summary>Returns the cells whose distance to the element's centre is within the range.</summary>
+    /// <summary>Returns the cells in a ring around the element's centre. The radii are in cells.</summary>
     public HashSet<int> CalculateRangePositions(int min, int max)
     {
         var map = Field.Map;

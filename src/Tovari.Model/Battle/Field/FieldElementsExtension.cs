@@ -31,6 +31,7 @@ public static class FieldElementsExtension
         return nearest ?? nearestUndying;
     }
 
+    /// <summary>Returns the nearest element that the filter accepts, even if its <see cref="FieldElement.IsUndying"/> is set.</summary>
     public static T? GetNearest<T>(this IEnumerable<T> self, VectorFixedPoint2 position, Func<T, bool> acceptFilter) where T : FieldElement
     {
         T? nearest = null;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A kind of building, with its name and class. Strength, prices and levels are in the master records, pictures in the view.</summary>
+/// <summary>A kind of map element, with its name and class. Strength, prices and levels are in the master records, pictures in the view.</summary>
 /// <param name="Name">Name that players see, or its text key.</param>
 /// <param name="Create">Creates an element that has no master record and no position yet.</param>
 public sealed record BuildingKind(VKBuildingType Type, string Name, Func<MapElement> Create)

@@ -24,6 +24,7 @@ public class HQ : MapElement
     /// </summary>
     public int HqAbilityRangeA => HqAbilityType?.GetRangeA(player!, general!) ?? 0;
 
+    /// <summary>Half the angle of a fan, in degrees.</summary>
     public int HqAbilityRangeB => HqAbilityType?.RangeB ?? 0;
 
     public static bool[,] GetBaseRooms() => Rooms.HQ;

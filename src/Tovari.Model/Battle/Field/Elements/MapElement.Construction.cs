@@ -9,10 +9,12 @@ public abstract partial class MapElement
     private BuildingState buildingState;
     private DateTime buildStartTime;
 
-    // When the construction or upgrade was started, in local time.
+    // When the construction, upgrade or clearing was started, in local time.
     private DateTime buildStartTimeForKPI;
 
-    /// <summary>Raised when the time of a construction or upgrade is up. <see cref="CompleteUpgrade"/> still has to replace the element.</summary>
+    /// <summary>
+    /// Raised when the time of a construction, upgrade or clearing is up. <see cref="CompleteUpgrade"/> still has to replace the element.
+    /// </summary>
     private event Action? finishUpgradeObservers;
 
     /// <inheritdoc cref="finishUpgradeObservers"/>
@@ -22,14 +24,16 @@ public abstract partial class MapElement
         remove => finishUpgradeObservers -= value;
     }
 
-    /// <summary>Time that it takes to build this level.</summary>
+    /// <summary>Time that it takes to build this level or to clear this obstacle.</summary>
     public TimeSpan BuildDurationSpan { get; set; }
 
+    /// <summary>Whether <see cref="CheckCompletion"/> has found that the time of the construction, upgrade or clearing is up.</summary>
     public bool IsEndUpgrade { get; set; }
 
-    /// <summary>Whether the view must cancel the construction or upgrade in its next frame.</summary>
+    /// <summary>Whether the view must cancel the placement, construction or upgrade in its next frame.</summary>
     public bool ToBeRecreated { get; private set; }
 
+    /// <summary>Always equal to <see cref="ToBeRecreated"/>.</summary>
     public bool IsRecreationCancel { get; private set; }
 
     public DateTime BuildStartTime => buildStartTime;
@@ -68,7 +72,7 @@ public abstract partial class MapElement
     {
         BuildingState.NotYetPurchased or BuildingState.UnderConstruction or BuildingState.Obstacle => BuildDurationSpan,
         BuildingState.Normal => TimeSpan.Zero,
-        // The next level may no longer exist.
+        // After a change of the master data, the next level may be missing.
         BuildingState.Upgrading => GetUpgradeMaster() is { } next ? MapElementExtensions.GetTotalBuildTime(next) : TimeSpan.Zero,
         _ => throw new InvalidOperationException("GetCompleteSpan: " + buildingState),
     };
@@ -80,8 +84,8 @@ public abstract partial class MapElement
     }
 
     /// <summary>
-    /// Returns whether the element is finished or the time of its construction or upgrade is up. In the second case, the first call releases the
-    /// builders and raises <see cref="FinishUpgradeObservers"/>. For headquarters, it only raises the field's events for their placement.
+    /// Returns whether the element is finished or the time of its construction, upgrade or clearing is up. In the second case, the first call
+    /// releases the builders and raises <see cref="FinishUpgradeObservers"/>. For headquarters, it only raises the field's events for the placement.
     /// </summary>
     public bool CheckCompletion()
     {
@@ -131,7 +135,7 @@ public abstract partial class MapElement
         return element;
     }
 
-    /// <summary>Makes the view cancel the construction or upgrade in its next frame.</summary>
+    /// <summary>Makes the view cancel the placement, construction or upgrade in its next frame.</summary>
     public void CancelBuild()
     {
         if (buildingState != BuildingState.Normal)
@@ -177,7 +181,7 @@ public abstract partial class MapElement
             SetBuildStartTime(now);
     }
 
-    /// <summary>Called on the new element after a construction or upgrade.</summary>
+    /// <summary>Called by <see cref="CompleteUpgrade"/> on the new element.</summary>
     public virtual void OnUpgrade(MapElement oldElement)
     {
         ReturnBuilders();
@@ -188,7 +192,7 @@ public abstract partial class MapElement
 
     internal void SetBuildStartTime(DateTime time) => (buildStartTime, buildStartTimeForKPI) = (time, TimeService.ConvertFromUtc(time));
 
-    /// <summary>Called on the new element after a construction or upgrade, with the element that it replaces.</summary>
+    /// <summary>Called by <see cref="CompleteUpgrade"/> on the new element, with the element that it replaces.</summary>
     protected virtual void InitializeFromCompleteUpgrade(MapElement father)
     {
     }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Creates elements from master records, from stored records or as copies. Only some of the methods also put the element on a field.
+/// Creates elements from master records, from stored records or as copies. Only InstantiateFromMaster also puts the element on a field.
 /// </summary>
 public abstract partial class MapElement
 {
@@ -41,6 +41,7 @@ public abstract partial class MapElement
     /// <summary>Creates an element and puts it on the field.</summary>
     /// <param name="findEmpty">Whether to use the free space nearest to the position.</param>
     /// <param name="initializeContext">True for an element that isn't bought yet or is being upgraded, false for a finished one.</param>
+    /// <param name="forceUpgrading">Whether an element that isn't finished is being upgraded even if its level is 0.</param>
     /// <param name="nullIfNoSpace">Whether to return null if there is no free space. Otherwise the element is put at the position anyway.</param>
     public static MapElement? InstantiateFromMaster(Field field, int id, int pos, bool findEmpty, bool initializeContext,
         bool forceUpgrading, bool nullIfNoSpace)
@@ -79,7 +80,7 @@ public abstract partial class MapElement
         return element;
     }
 
-    /// <summary>Loads the master record for the element's id, and updates the values that depend on it.</summary>
+    /// <summary>Loads the master record with the id <see cref="MasterId"/>, and updates the values that depend on it.</summary>
     public void LoadFromMaster()
     {
         if (GetMaster(masterId, MapElementMasterType) is not { } record)
@@ -122,7 +123,7 @@ public abstract partial class MapElement
         Reposition(pos);
     }
 
-    /// <summary>Connects the element with its field, and checks whether its construction has ended.</summary>
+    /// <summary>Connects the element with its field, and checks whether its construction or upgrade has ended.</summary>
     public virtual void InitializeCommonContext()
     {
         ClearCommonDelegates();

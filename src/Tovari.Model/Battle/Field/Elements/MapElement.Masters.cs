@@ -28,6 +28,7 @@ public abstract partial class MapElement
     public static List<MapElementMaster> GetPurchasableBuildingItems(MapElementMasterType t, DateTime serverTime) =>
         MapElementMasterGetter.GetList(t).FindAll(master => IsPurchasable(master, serverTime));
 
+    /// <summary>Returns the highest level, even if it isn't released yet.</summary>
     public int GetMaxLevel()
     {
         var level = Level;
@@ -64,10 +65,7 @@ public abstract partial class MapElement
 
     protected void GetSpecializedMaster<T>(ref T? val) where T : Table, new() => GetSpecializedMaster(SpecializationType, ref val);
 
-    /// <summary>
-    /// Loads the part of the master record that only elements of the given kind have. <paramref name="val"/> stays empty if this element is of
-    /// another kind.
-    /// </summary>
+    /// <summary>Loads the additional table of the master record into <paramref name="val"/>, if the table is of the given kind.</summary>
     protected void GetSpecializedMaster<T>(MapElementSpecialization kind, ref T? val) where T : Table, new()
     {
         val ??= new T();

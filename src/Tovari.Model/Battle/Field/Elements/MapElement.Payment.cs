@@ -19,11 +19,13 @@ public abstract partial class MapElement
 
     public int BuilderCost => MapElementExtensions.GetBuilderCost(Master);
 
-    /// <summary>Checks whether an element can be built, and pays for it if <paramref name="subtract"/> is set.</summary>
-    /// <param name="elem">Element whose construction starts with the payment; null for none.</param>
+    /// <summary>
+    /// Returns what is missing for a construction, upgrade or clearing. If nothing is missing and <paramref name="subtract"/> is set, pays for it.
+    /// </summary>
+    /// <param name="elem">Element on which the builders start to work after the payment; null for none.</param>
     /// <param name="tempResources">
-    /// Temporary wallet for checking several purchases together; null for the owner's. Each check pays from it, even without
-    /// <paramref name="subtract"/>. If a resource isn't sufficient, the check takes all of it.
+    /// Temporary wallet for checking several purchases together; null for the owner's. Each successful check pays from it, even
+    /// without <paramref name="subtract"/>. If a resource isn't sufficient, the check takes all of it.
     /// </param>
     public static (ResourceType Type, int Amount) TryToPay(
         MapElement? elem, Field field, MapElementMaster master, bool subtract, UserResources? tempResources)
@@ -64,7 +66,7 @@ public abstract partial class MapElement
     public static (ResourceType Type, int Amount) CanAfford(Field field, MapElementMaster elem, UserResources? tempResources) =>
         TryToPay(null, field, elem, false, tempResources);
 
-    /// <summary>Returns the price of the next hut, which rises with the number of finished huts.</summary>
+    /// <summary>Returns the price of the next hut, which depends on the number of finished huts.</summary>
     public static (ResourceType Type, int Amount) GetBuildersHutPrice(Field field)
     {
         var finished = field.MapElements.Count(static element => element.MapType == MapType.BuildersHut && !element.IsNotPurchased()
@@ -99,6 +101,7 @@ public abstract partial class MapElement
         GetUpgradeMaster() is { } next ? CanAfford(Field, next, tempResources) : NO_RESOURCE;
 
     /// <summary>Buys this element after it was placed from the shop, or pays for clearing this obstacle.</summary>
+    /// <param name="elem">This element again.</param>
     public (ResourceType Type, int Amount) ConfirmPayment(Field field, MapElement elem, bool isPayment)
     {
         if (!elem.IsNotPurchased())
@@ -133,7 +136,7 @@ public abstract partial class MapElement
             $"::建物の建築・アップグレードに使用({nameof(MapElementMaster)})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
     }
 
-    /// <summary>Returns the price of the laboratory that is bought after n others. The master record of level n contains it.</summary>
+    /// <summary>Returns the price of a laboratory. The master record of level n contains the price after n purchases.</summary>
     private static (ResourceType Type, int Amount) GetLaboratoryPrice(Field field, int boughtCount) =>
         GetPriceOfLevel(field, MapType.EvolutionLaboratory, boughtCount, "MasterDataに該当レベルの練兵所がなかった:");
 
