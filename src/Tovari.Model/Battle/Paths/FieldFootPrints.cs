@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Stores the cells from which each existing element of a class can be hit with a certain range.</summary>
+/// <summary>
+/// Stores the cells from which map elements can be hit with a certain range. Starts with the existing elements of one class; others can be added.
+/// </summary>
 public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
 {
     /// <summary>The cells of an element's body are at most this far from its centre.</summary>
@@ -54,8 +56,8 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     }
 
     /// <summary>
-    /// Removes an element and returns whether it was stored. If the element is a destroyed wall, units can now stand on its cells: the handler is
-    /// called for each of these cells and each element that can be hit from there.
+    /// Removes an element and returns whether it was stored. If the element is a destroyed wall, units can now stand on its cells: the action is
+    /// called for each of these cells and each target that can be hit from there.
     /// </summary>
     public bool Remove(MapElement mapElement, Action<int, MapElement> addedFootprintAction)
     {

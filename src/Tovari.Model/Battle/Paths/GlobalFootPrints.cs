@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Used for units whose range covers the whole field: they can hit every element from every cell.</summary>
+/// <summary>Used for units whose range counts as unlimited: they can hit every element from every cell.</summary>
 public class GlobalFootPrints(Type target) : IFootPrints, IRemoveMapElementHandler
 {
     public int Range => 31;

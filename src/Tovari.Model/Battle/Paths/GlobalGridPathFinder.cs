@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Path finder for units whose range covers the whole field: they never have to move.</summary>
+/// <summary>Path finder for units whose range counts as unlimited. They never have to move, so every path ends where it begins.</summary>
 public class GlobalGridPathFinder : MapElementGridPathFinder
 {
     private readonly Field field;
@@ -22,7 +22,7 @@ public class GlobalGridPathFinder : MapElementGridPathFinder
 
     public int RefCount { get; set; } = 1;
 
-    /// <summary>Only updated when the field reports a change.</summary>
+    /// <summary>Determined at creation, and again when the field reports new or removed elements.</summary>
     public bool HasGoal { get; private set; } = true;
 
     public int Version { get; private set; }

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. Diagonal steps cost as much as straight ones. Costs
-/// are only calculated as far as they are needed, because the walk costs often change again before the other costs are needed.
+/// A flow field: stores the cost of the path from every cell to the nearest goal, so that many units can share it. Diagonal steps cost as much as
+/// straight ones. Costs are only calculated as far as they are needed, because the walk costs often change again before the others are needed.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
 {
@@ -17,7 +17,7 @@ public class GridPathFinder : IGridPathFinder
     private CellSet goals;
     private int version;
 
-    /// <summary>A copy of the walk-cost grid from the start of the unfinished calculation.</summary>
+    /// <summary>The copy of the walk-cost grid that the unfinished calculation uses.</summary>
     private short[] walkCostSnapshot;
     private bool isCalculationUnfinished;
     private readonly PosCostList posCostList = new(INITIAL_COST_LIMIT);
@@ -174,7 +174,7 @@ public class GridPathFinder : IGridPathFinder
     {
         if (!isCalculationUnfinished)
             return;
-        // Calculates with the grid from the start of the calculation, because the field may have changed since.
+        // Calculates with the copy of the grid, because the field may have changed since the calculation was requested.
         (walkCostMap, walkCostSnapshot) = (walkCostSnapshot, walkCostMap);
         SpreadQueued(limit);
         (walkCostMap, walkCostSnapshot) = (walkCostSnapshot, walkCostMap);
@@ -231,9 +231,9 @@ public class GridPathFinder : IGridPathFinder
         if (pos >= width)
             SpreadToRow(pos - width, x, pos, cost);
         if (x > 0)
-            Walk(pos - 1, pos, cost);
+            SpreadToCell(pos - 1, pos, cost);
         if (x < width - 1)
-            Walk(pos + 1, pos, cost);
+            SpreadToCell(pos + 1, pos, cost);
         if (pos < costMap.Length - width)
             SpreadToRow(pos + width, x, pos, cost);
     }
@@ -241,13 +241,13 @@ public class GridPathFinder : IGridPathFinder
     private void SpreadToRow(int middle, int x, int from, int cost)
     {
         if (x > 0)
-            Walk(middle - 1, from, cost);
-        Walk(middle, from, cost);
+            SpreadToCell(middle - 1, from, cost);
+        SpreadToCell(middle, from, cost);
         if (x < map.Width - 1)
-            Walk(middle + 1, from, cost);
+            SpreadToCell(middle + 1, from, cost);
     }
 
-    private void Walk(int pos, int from, int cost)
+    private void SpreadToCell(int pos, int from, int cost)
     {
         // Skips neighbours whose cost is low enough already. For unreached cells with the cost 0, the difference is −1, the highest unsigned number.
         if ((uint)(costMap[pos] - WalkCost.FREE) > (uint)cost)
@@ -269,6 +269,7 @@ public class GridPathFinder : IGridPathFinder
         AddPosSet(pos, cost + step);
     }
 
+    /// <summary>Stores the cost of a cell and queues the cell, unless a path with this cost or less is already known.</summary>
     private void AddPosSet(int pos, int cost)
     {
         // Ignores paths whose cost doesn't fit into a short.
@@ -352,8 +353,8 @@ public class GridPathFinder : IGridPathFinder
 }
 
 /// <summary>
-/// The key of a shared path finder. Path finders are updated in the order of their keys, which contain the names of the target classes. So
-/// renaming such a class can change the result of a battle.
+/// The key of a shared path finder. Path finders are updated in the order of their keys, which depends on the names of the target classes.
+/// So renaming such a class can change the result of a battle.
 /// </summary>
 public readonly record struct GridPathFinderStatus(int Range, int MinRange, Type FavoriteType, bool Jumpability)
     : IComparable<GridPathFinderStatus>

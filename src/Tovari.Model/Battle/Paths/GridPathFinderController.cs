@@ -63,10 +63,10 @@ public interface IGridPathFinder
 {
     bool HasGoal { get; }
 
-    /// <summary>Changes whenever the costs are calculated again.</summary>
+    /// <summary>Changes when the costs or <see cref="HasGoal"/> may have changed.</summary>
     int Version { get; }
 
-    /// <summary>Returns the next cell after <paramref name="pos"/>, or <paramref name="pos"/> itself if it is a goal.</summary>
+    /// <summary>Returns the next cell on the path to the goal, or <paramref name="pos"/> itself if it is a goal.</summary>
     int GetPath(int pos);
 
     /// <summary>Like <see cref="GetPath(int)"/>, but avoids occupied cells if that doesn't make the path longer.</summary>
@@ -75,6 +75,7 @@ public interface IGridPathFinder
     /// <summary>Returns the goal to which the path from <paramref name="pos"/> leads.</summary>
     int GetDestination(int pos, Units? units);
 
+    /// <summary>Returns <see cref="HasGoal"/>, regardless of the position.</summary>
     bool HasGoalByPos(int pos);
 
     /// <summary>Returns 0 if no goal can be reached.</summary>
@@ -90,5 +91,6 @@ public interface IRemoveMapElementHandler
     /// </summary>
     void RemoveMapElement(ClearableList<MapElement> mapElements);
 
+    /// <summary>Called with new elements, and with walls that a spell no longer keeps open.</summary>
     void AddMapElement(List<MapElement> mapElements);
 }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Positions of the element and its cells. Lists of cells are ordered by row. They are reused, so each one is only valid until the next call.
+/// Positions of the element and its cells. Lists of cells are ordered by row. They are reused, so later calls overwrite them.
 /// </summary>
 public abstract partial class MapElement
 {
@@ -69,12 +69,13 @@ public abstract partial class MapElement
     public override VectorFixedPoint2 GetFurthestMapPositionFixed(int sourcePosition) =>
         Field.Map.GetFixedPointPositionFromMapPosition(GetFurthestMapPosition(sourcePosition));
 
-    /// <summary>Returns the cells of the body, which units can't enter.</summary>
+    /// <summary>Returns the cells of the body, without the floor that units can enter.</summary>
     public List<int> GetFootPrintPositions() => FindFloorOrBodyCells(false);
 
     /// <summary>Returns the cells of the floor, which units can enter. Reuses the list of <see cref="GetFootPrintPositions"/>.</summary>
     public List<int> GetNonFootPrintPositions() => FindFloorOrBodyCells(true);
 
+    /// <summary>Like <see cref="GetFootPrintPositions"/>, but returns the coordinates (x, y).</summary>
     public List<Pair<int, int>> GetFootPrintPairPositions()
     {
         footPrintPairPositions.Clear();
@@ -187,7 +188,7 @@ public abstract partial class MapElement
         return cell.t1 >= x && cell.t1 < x + Width && cell.t2 >= y && cell.t2 < y + Height;
     }
 
-    /// <summary>Writes the element into a grid of walk costs.</summary>
+    /// <summary>Adds the element to a grid of walk costs, unless units can walk over it.</summary>
     /// <param name="ignoreWalls">Whether the grid is for units that jump over walls.</param>
     public void FillRoomData(short[] roomMap, bool ignoreWalls)
     {
@@ -205,6 +206,7 @@ public abstract partial class MapElement
         }
     }
 
+    /// <summary>Makes the element's cells walkable in a grid of walk costs.</summary>
     public void ClearRoomData(short[] roomMap)
     {
         var cost = this is Wall { IsAlive: true, IsDisabled: true } ? WalkCost.JUMPABLE : WalkCost.FREE;
@@ -212,7 +214,7 @@ public abstract partial class MapElement
             roomMap[pos] = cost;
     }
 
-    /// <param name="newPos">The new upper left corner.</param>
+    /// <param name="newPos">A position in the new upper left cell.</param>
     public void Move(VectorFixedPoint2 newPos)
     {
         MoveFirstHalf(newPos);

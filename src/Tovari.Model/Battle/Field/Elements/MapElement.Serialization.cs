@@ -40,7 +40,7 @@ public abstract partial class MapElement
     protected virtual void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset) =>
         (kind, offset) = (MapElemDataSpec.NONE, 0);
 
-    /// <summary>Updates values that change over time, such as the progress of spell production.</summary>
+    /// <summary>Updates the element to the current time. Only spell laboratories override this method.</summary>
     public virtual void Synchronize()
     {
     }

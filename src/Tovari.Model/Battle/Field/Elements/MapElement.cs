@@ -41,14 +41,14 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
     public override int MapPosition => mapPosition;
 
     /// <summary>
-    /// Identifies the element on its field. Elements are numbered in the order of placement, but walls derive the number from their object id.
+    /// Identifies the element on its field. Assigned in ascending order, except for walls, which derive it from their object ids.
     /// </summary>
     public int FieldSequenceId { get; set; }
 
-    /// <summary>Id of the notification for the end of the construction; 0 for none.</summary>
+    /// <summary>Id of the notification for the end of the construction or upgrade; 0 for none.</summary>
     public int BuildAlertId { get; set; }
 
-    /// <summary>Whether the element is shown at a cell to which the player has dragged it.</summary>
+    /// <summary>Whether the view shows the element at a temporary cell, for example while the player drags it.</summary>
     public bool IsBeingMoved { get; set; }
 
     public override int MaxHp => Master.MaxHp;
@@ -64,7 +64,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
 
     public int SkillPowerPercent => CalculateSkillPower;
 
-    /// <summary>Whether the element has no function in battles, like obstacles and statues.</summary>
+    /// <summary>Whether the element is an obstacle or a statue.</summary>
     public virtual bool IsDecorative => false;
 
     public virtual bool ShowInfoInBattle => false;
@@ -80,6 +80,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
 
     public static string IdToString(int id) => $"{GetMapTypeFromId(id)}[lv{id & 0xFF}, subId: {id >> 16}]";
 
+    /// <summary>Returns the id of the master record, not the object id.</summary>
     public int GetId() => masterId;
 
     public int CalculateId() => GetId(MapType, Level, GetSubId());

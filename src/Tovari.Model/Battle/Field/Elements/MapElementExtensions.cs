@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Queries on the master record of a map element: its group in shops and screens, its price and conditions, and its levels.</summary>
+/// <summary>Queries on the master record of a map element: its category, price, building conditions and levels.</summary>
 public static class MapElementExtensions
 {
     private const int LEVEL_MASK = 0xff;
@@ -9,6 +9,7 @@ public static class MapElementExtensions
         master.SpecializationType == MapElementSpecialization.ResourceProduceBuildingMaster
         || master.SpecializationType == MapElementSpecialization.ResourceStoreBuildingMaster && !IsType(master, VKBuildingType.ManaStorage);
 
+    /// <summary>Returns false for tesla traps, which count as defence buildings.</summary>
     public static bool IsTrap(MapElementMaster master) => master.SpecializationType switch
     {
         MapElementSpecialization.TrapAmbushMaster or MapElementSpecialization.TrapBallMaster
@@ -17,6 +18,7 @@ public static class MapElementExtensions
         _ => false,
     };
 
+    /// <inheritdoc cref="IsTrap(MapElementMaster)"/>
     public static bool IsTrap(MapElement element) => IsTrap(element.Master);
 
     public static bool IsDefenceBuilding(MapElementMaster master) => master.SpecializationType switch
@@ -34,7 +36,7 @@ public static class MapElementExtensions
 
     public static int GetBuilderCost(MapElementMaster master) => IsType(master, VKBuildingType.BuildersHut) ? 0 : 1;
 
-    /// <summary>Returns the price. For builders' huts and laboratories, it depends on their number on the field.</summary>
+    /// <summary>Returns the price. For builders' huts and evolution laboratories, it depends on those already on the field.</summary>
     public static (ResourceType Type, int Amount) GetPrice(MapElementMaster master, Field targetField) =>
         (VKBuildingType)master.BuildingType switch
     {

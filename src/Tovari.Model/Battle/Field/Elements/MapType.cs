@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>The kind of a map element, regardless of its variant.</summary>
 public enum MapType : byte
 {
+    /// <summary>No element. Marks the cells in <see cref="Field.Map"/> that aren't the upper left cell of an element.</summary>
     Room,
     Wall,
     Mortar,

@@ -39,6 +39,7 @@ public class Obstacle : MapElement
 
     public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
 
+    /// <summary>Returns a number from min to max − 1 that depends only on the obstacle's kind and cell.</summary>
     public int GetPseudoRandomInt(int min, int max) => RandomUtils.GetPseudoRandomInt(MapPosition, (int)ObstacleType, min, max);
 
     /// <summary>Returns the number of gems found. Call it only once, because it raises <see cref="CollectObservers"/>.</summary>

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Kinds of building. The values have the format of master ids: the variant, the <see cref="MapType"/> and the level, one byte each.
+/// Kinds of map elements. The values have the format of master ids: the variant, the <see cref="MapType"/> and the level, one byte each.
 /// </summary>
 public enum VKBuildingType
 {

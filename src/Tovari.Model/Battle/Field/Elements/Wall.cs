@@ -8,13 +8,13 @@ public class Wall : MapElement
     private WallType? wallType;
     private int disableCount;
 
-    /// <summary>Whether units can pass.</summary>
+    /// <summary>Whether a spell lets units pass the wall.</summary>
     public bool IsDisabled => disableCount > 0;
 
     /// <summary>Id that all connected walls share; 0 for none.</summary>
     public int GroupId { get; set; }
 
-    /// <summary>Whether walking around the wall takes no longer than breaking through it. Calculated by <see cref="WallOutline"/>.</summary>
+    /// <summary>Whether walking around the wall takes no longer than breaking through it, as estimated by <see cref="WallOutline"/>.</summary>
     public bool Extraneous { get; set; }
 
     public override MapType MapType => MapType.Wall;

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// Finds the walls of a group that don't hold units up, because walking around them takes no longer than breaking through. The blocks of 2 × 2 cells
-/// around the group get ascending labels, so the difference between the labels on both sides of a wall is the length of the path around it.
+/// around the group get ascending labels. The length of the path around a wall is calculated from the labels on both sides of the wall.
 /// </summary>
 public class WallOutline
 {
