@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// Leads units to cells from which they can hit elements of one class, and returns the elements that can be hit from a cell. The field
-/// reports new and removed elements. If costs can only fall, they are updated; otherwise all are calculated again.
+/// reports new and removed elements. If such a change can raise path costs, all costs are calculated again, otherwise only the affected ones.
 /// </summary>
 public class RangeGridPathFinder : MapElementGridPathFinder
 {
@@ -13,9 +13,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     /// <summary>The elements and the cells from which they can be hit, in the order in which they were added.</summary>
     private readonly List<TargetCells> targetEntries = [];
 
-    /// <summary>
-    /// All cells in <see cref="targetEntries"/>, and some that were removed. Avoids most searches, because most units are on other cells.
-    /// </summary>
+    /// <summary>All cells in <see cref="targetEntries"/>. Avoids searching that list for other cells.</summary>
     private readonly CellSet cellsWithTargets = [];
 
     private int version;
@@ -72,7 +70,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
 
     public int GetDestination(int pos, Units? units) => gridPathFinder.GetDestination(pos, units);
 
-    /// <summary>Returns the elements that can be hit from a cell, or null.</summary>
+    /// <summary>Returns the elements that can be hit from a cell; null if there are none.</summary>
     public List<MapElement>? GetInRangeMapElements(int pos)
     {
         if (!cellsWithTargets.Contains(pos))
@@ -86,7 +84,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         return elements.Count == 0 ? null : elements;
     }
 
-    /// <summary>Returns the element added last if several are equally near.</summary>
+    /// <summary>If several elements are equally near, returns the one that was added last.</summary>
     public MapElement? GetNearestMapElementInRange(int pos)
     {
         if (!cellsWithTargets.Contains(pos))
@@ -107,6 +105,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         return nearest;
     }
 
+    /// <summary>Adds a cell from which the element can now be hit, because a wall there was destroyed.</summary>
     public void TryAddInRangePosition(int newPos, MapElement elem)
     {
         targetEntries.Add(new(elem, null, newPos));
@@ -186,7 +185,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     {
         if (!footPrints.Dictionary.ContainsKey(element))
             return;
-        // If the element was added twice, only one of its two entries is removed.
+        // Removes all entries for single cells, but only one with a list of cells, even if the element was added twice.
         var isRemoved = false;
         targetEntries.RemoveAll(entry =>
         {

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Labels the connected regions of walkable cells. Cells with the same label are connected by a path of straight and diagonal steps. Updates itself
-/// when elements are destroyed. Call <see cref="UpdateMoveForBuildMode"/> for new or moved elements.
+/// Labels the connected regions of walkable cells. Walkable cells with the same label are connected by a path of straight and diagonal steps.
+/// Updates itself when elements are destroyed. Call <see cref="UpdateMoveForBuildMode"/> for new or moved elements.
 /// </summary>
 public class ReachableMap
 {
@@ -17,7 +17,7 @@ public class ReachableMap
     /// <summary>The next free label.</summary>
     private short reachableCount;
 
-    /// <summary>Cells whose neighbours are still to be labelled.</summary>
+    /// <summary>Cells whose neighbours are still to be visited.</summary>
     private readonly Stack<int> reachables = new();
 
     /// <summary>
@@ -43,6 +43,7 @@ public class ReachableMap
 
     public void Destroy() => field.MapElementDestroyObservers -= OnMapElementDestroy;
 
+    /// <summary>Returns whether both cells are in the same region. Also true for two cells that aren't walkable.</summary>
     public bool IsReachable(int pos1, int pos2) => reachableMap[pos1] == reachableMap[pos2];
 
     /// <summary>Returns the number of cells of each label.</summary>
@@ -56,7 +57,7 @@ public class ReachableMap
 
     public Map CreateMapForDebug() => new(reachableMap, map.Width, map.Height);
 
-    /// <summary>Adds the cells of a removed element, or of a wall that a spell has opened to units, to the regions around them.</summary>
+    /// <summary>Joins the cells of a removed element, or of a wall that a spell has opened to units, with the regions around them.</summary>
     public void OnMapElementDestroy(MapElement mapElement)
     {
         if (RenewUsedUpLabels())
@@ -88,7 +89,7 @@ public class ReachableMap
     }
 
     /// <summary>
-    /// Labels all cells again if the next update could run out of labels, and returns whether it did. An update adds at most one per cell.
+    /// Labels all cells again, and returns true, if the next update could run out of labels. An update adds at most one label per cell.
     /// </summary>
     private bool RenewUsedUpLabels()
     {

@@ -15,7 +15,7 @@ public enum ControlEventType
 }
 
 /// <summary>
-/// An input of the player, and the frame in which it takes effect. A battle can be repeated from its inputs and the other data of a
+/// An input of the attacker, and the frame in which it takes effect. A battle can be repeated from its inputs and the other data of a
 /// <see cref="Replay"/>.
 /// </summary>
 [WireType]
@@ -23,6 +23,7 @@ public abstract class ControlEvent
 {
     [JsonProperty("f")] protected int frameNum;
 
+    /// <summary>−1 for inputs made before the first frame.</summary>
     public int FrameNum
     {
         get => frameNum;
@@ -52,7 +53,7 @@ public abstract class ControlEvent
     public virtual ControlEventQueue.ControlEventData GetData() => new(frameNum, GetEventType(), null, null, null);
 }
 
-/// <summary>An input that also affects the player's data, for example his stock of spells. Replays skip this effect.</summary>
+/// <summary>An input that also has an effect outside the battle, for example on the player's stock of spells. Replays skip this effect.</summary>
 public interface IRegisterEvent
 {
     void OnRegister(Player player, EventRecorder eventRecorder);

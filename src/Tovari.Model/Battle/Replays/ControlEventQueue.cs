@@ -16,7 +16,7 @@ public class ControlEventQueue
     [JsonProperty("2")] private readonly List<int> params2 = [];
     [JsonProperty("3")] private readonly List<int> params3 = [];
 
-    // The last value written to each column.
+    // The last value written to each column except the types.
     [JsonIgnore] private int prevFrame;
     [JsonIgnore] private long prevP1;
     [JsonIgnore] private int prevP2;

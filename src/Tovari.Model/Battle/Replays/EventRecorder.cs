@@ -48,6 +48,7 @@ public class EventRecorder : ISerializable
     /// <summary>Number of inputs still to be performed.</summary>
     public int ReadSize => readQueue.Count;
 
+    /// <summary>Number of all recorded inputs.</summary>
     public int WriteSize => writeQueue.Count;
 
     /// <summary>Connects the recorder with a battle, and sets the scheduler's time limit.</summary>

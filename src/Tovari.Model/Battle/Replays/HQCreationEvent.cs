@@ -55,6 +55,7 @@ public class HQCreationEvent : ControlEvent, IRegisterEvent
 
     public override string ToString() => $"HQCreationEvent[FrameNum:{frameNum} Pos:{pos}]";
 
+    /// <summary>Removes the traps and obstacles below the headquarters.</summary>
     private static void InvalidateBottomTrap(Field field, HQ hq)
     {
         foreach (var cell in hq.GetPositions())

@@ -11,8 +11,8 @@ public class SummonEvent : ControlEvent
     private VectorFixedPoint2 targetPos;
 
     /// <summary>
-    /// Whether the units were already placed, and counted, as placeholders. Not serialized, because a replay has no placeholders and counts the units
-    /// when it summons them.
+    /// Whether the units have placeholders, so that the card was already counted as summoned. Not serialized, because a replay has no placeholders
+    /// and counts the card when it summons the units.
     /// </summary>
     [JsonIgnore] private readonly bool isSummonedDummy;
 

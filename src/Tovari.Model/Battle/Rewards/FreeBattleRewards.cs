@@ -7,7 +7,9 @@ public static class FreeBattleRewards
     private const int FIRST_CASTLE_LEVEL = 2;
     private const int CASTLE_LEVEL_COUNT = 8;
 
-    /// <summary>Rarest material in a town, by the minimum level of its castle, counted from 1.</summary>
+    /// <summary>
+    /// Maximum rarity of a town's materials, by the minimum level of its castle, counted from 1. A kind's most common material is always allowed.
+    /// </summary>
     private static readonly (int Level, CardRarity Rarity)[] MaxMaterialRarities = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
 
     /// <summary>
@@ -51,9 +53,10 @@ public static class FreeBattleRewards
     public static int GetNeededStars(int medal, bool isBoosted) => isBoosted ? Math.Max(1, medal) : medal + 1;
 
     /// <summary>
-    /// Returns the materials of the two medals. The first medal has the kind's most common material, the second one that the level of the town's
-    /// castle allows. The first town of each level has the rarest of these.
+    /// Returns the materials of the two medals. The first medal has the kind's most common material. The second has a material that the level of the
+    /// town's castle allows: in the first town of each level, the rarest.
     /// </summary>
+    /// <param name="rate">Amount of each material, rounded up.</param>
     public static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
     {
         var types = Master<EvolutionMaterialType>.GetList().Where(type => type.MaterialKind == kind).OrderBy(static type => type.Rarity).ToList();

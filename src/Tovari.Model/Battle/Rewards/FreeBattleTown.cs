@@ -2,6 +2,7 @@ namespace Tovari;
 
 /// <summary>A town from the game's files, which replaces another player's base in games without a server.</summary>
 /// <param name="Level">Level of the castle, counted from 1.</param>
+/// <param name="Number">Number of the town within its level, counted from 1.</param>
 public readonly record struct FreeBattleTown(int Level, int Number)
 {
     private const int FIRST_LEVEL = 3;

@@ -12,6 +12,7 @@ public interface IAreaOfEffect : IPositioned
 
     IEnumerable<T> GetHitMapElements<T>() where T : MapElement;
 
+    /// <summary>Returns the traps in the area. For traps that move, their current position counts.</summary>
     IEnumerable<T> GetHitTraps<T>() where T : MapElement;
 
     void Destroy();

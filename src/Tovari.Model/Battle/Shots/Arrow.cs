@@ -7,6 +7,7 @@ public class Arrow : Projectile
 
     private readonly FixedPoint gravity;
 
+    /// <param name="targetHeight">Half of the height at which the arrow lands.</param>
     /// <param name="arrowSpeed">Horizontal speed in cells per frame.</param>
     /// <param name="fireDistance">Distance from the position to the start of the flight, in cells.</param>
     /// <param name="gravity">0 for the default.</param>

@@ -1,9 +1,11 @@
 namespace Tovari;
 
-/// <summary>A sector of a circle that faces a target.</summary>
+/// <summary>A sector of a circle that faces a target. It covers walking and flying units, regardless of <see cref="IsFlying"/>.</summary>
 public class ConeAreaOfEffect : baseAreaOfEffect
 {
+    /// <summary>Half of the sector's angle, in radians.</summary>
     private readonly FixedPoint arc;
+
     private readonly FixedPoint pointingAngle;
 
     /// <param name="angle">Full angle of the sector, in radians.</param>

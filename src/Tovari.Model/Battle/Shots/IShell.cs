@@ -3,10 +3,10 @@ namespace Tovari;
 /// <summary>A projectile.</summary>
 public interface IShell : IPositioned
 {
-    /// <summary>Usually raised when the projectile lands, even if it misses its target.</summary>
+    /// <summary>Raised at most once: on impact or at the destination, even if nothing was hit.</summary>
     ActionWrapper<IShell> HitObservers { get; set; }
 
-    /// <summary>Raised with the element hit, after <see cref="HitObservers"/>.</summary>
+    /// <summary>Raised after <see cref="HitObservers"/>, with the <see cref="TargetElement"/>, unless it is null.</summary>
     ActionWrapper<FieldElement> HitElemObservers { get; set; }
 
     VectorFixedPoint3 Velocity { get; }

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// A missile that flies to the point where it will meet its moving target. It starts slowly, climbs, and comes down on the target. It
-/// disappears if the point is too far away.
+/// disappears if the target dies or the point is more than twice the missile's range away.
 /// </summary>
 public class Missile : IShell, IDestroyable
 {
@@ -143,7 +143,7 @@ public class Missile : IShell, IDestroyable
         var missingHeight = target.FixedAltitude - (position.y + vy * timeToMeeting);
         var steepestFall = FixedPoint.CreateFromRaw(-27) - (InitialNearness * 13 >> 8);
         vy += MathUtils.Clamp(missingHeight / 20, steepestFall, FixedPoint.CreateFromRaw(50));
-        // Lowers the speed by about vy² / 128.
+        // Subtracts about vy² / 128.
         vy = (vy >> 1) + vy / (FixedPoint.TWO + (vy >> 5));
     }
 }
