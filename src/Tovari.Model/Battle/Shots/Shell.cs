@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A projectile that flies in a high arc. If it passes over its target in the first half of the flight, it can explode there.</summary>
+/// <summary>A projectile that flies in an arc. If the arc is low and the target near, it explodes in the first half of the flight.</summary>
 public class Shell : Projectile
 {
     private static readonly FixedPoint DefaultGravity = FixedPoint.Create(20) / 225;
@@ -8,7 +8,7 @@ public class Shell : Projectile
     /// <summary>Projectiles with at least this <c>maxHeight</c> don't explode early.</summary>
     private static readonly FixedPoint HIGH_ARC_HEIGHT = FixedPoint.Create(40);
 
-    /// <summary>Largest distance from the target along x and y for an early explosion: about one and a half cells.</summary>
+    /// <summary>Largest distance from the target along each horizontal axis for an early explosion: about 1.44 cells.</summary>
     private static readonly FixedPoint BURST_DISTANCE = FixedPoint.CreateFromRaw(369);
 
     private readonly VectorFixedPoint2 targetPosition;
@@ -16,8 +16,8 @@ public class Shell : Projectile
     private readonly bool canExplodeEarly;
     private readonly FixedPoint gravity;
 
-    /// <param name="maxHeight">Determines how high the projectile rises, unless the target is higher.</param>
-    /// <param name="heightScaling">Increase of this height for each cell of the distance.</param>
+    /// <param name="maxHeight">Determines the height of the arc. Has no effect below twice the <paramref name="targetHeight"/>.</param>
+    /// <param name="heightScaling">Makes the arc higher the farther away the target is; 0 for the same height at any distance.</param>
     /// <param name="fireDistance">Distance from the position to the start of the flight, in cells.</param>
     /// <param name="gravity">0 for the default.</param>
     public Shell(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, FixedPoint targetHeight, FixedPoint maxHeight,

@@ -14,7 +14,9 @@ public class SpearLauncherArrow(
     }
 }
 
-/// <summary>An arrow that pierces: it hits each attacker on its way once.</summary>
+/// <summary>
+/// An arrow that pierces: it hits each attacker on its way once. Not in use: a <see cref="Ballista"/> fires an <see cref="Arrow"/>.
+/// </summary>
 public class BallistaArrow(
     Field field, FieldElement unit, VectorFixedPoint3 source, VectorFixedPoint3 destination, int damageRange, FixedPoint speed)
     : SearchingArrow(field, unit, source, destination, damageRange, speed)

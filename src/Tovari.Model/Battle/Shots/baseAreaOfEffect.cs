@@ -13,6 +13,7 @@ public abstract class baseAreaOfEffect : IAreaOfEffect, IRotatingEffect, IDestro
     private readonly int startupFrames;
     private int frameCounter;
 
+    /// <param name="damageTicks">Lifetime of the area in units of <paramref name="framesPerTick"/>, including the startup.</param>
     protected baseAreaOfEffect(Field field, VectorFixedPoint3 position, int maxRange, int damageTicks, int framesPerTick, bool isFlying, int startupFrames)
     {
         (this.field, this.position, this.isFlying) = (field, position, isFlying);

@@ -103,7 +103,7 @@ public abstract class HqAbilityLogic
             ApplyToBuildings(aoe);
         foreach (var trap in aoe.GetHitTraps<Trap>())
         {
-            // Unfinished traps don't take part in the battle.
+            // Traps that don't take part in the battle have no AttackDamageValue.
             if (trap is not IAttackableTrap { AttackDamageValue: not null } attackable || !finder.IsTarget(trap))
                 continue;
             ExecuteAttackableTrap(attackable, ABILITY_CONTINUATION_TIME);

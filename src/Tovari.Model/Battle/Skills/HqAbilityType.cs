@@ -6,6 +6,7 @@ public class HqAbilityType
 {
     public HqAbilityLogicType LogicType { get; set; }
 
+    /// <summary>Selects which elements in the area are affected. With null, none are.</summary>
     public SkillTargetFinder? TargetFinder { get; set; }
 
     public HqAbilityGeometryType GeometryType { get; set; }
@@ -24,6 +25,7 @@ public class HqAbilityType
 
     public string Flavor { get; set; } = "";
 
+    /// <summary>The animation flag that is set on affected elements; empty for none.</summary>
     public string EffectDurationStateName { get; set; } = "";
 
     public string LongFlavor { get; set; } = "";

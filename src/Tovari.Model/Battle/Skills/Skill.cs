@@ -27,7 +27,7 @@ public class Skill : IBattleElement
 
     public BattlePlayer BattlePlayer { get; }
 
-    /// <summary>The effect of the current use or, before the skill fires, of the next use.</summary>
+    /// <summary>The effect of the next use or, if <see cref="IsUsed"/> is true, of the last one.</summary>
     public SkillLogic Logic { get; private set; } = null!;
 
     public bool IsUsed { get; private set; }
@@ -68,6 +68,7 @@ public class Skill : IBattleElement
             CheckPassive();
     }
 
+    /// <summary>Fires the skill if there is enough skill power and a unit of the card is alive.</summary>
     public void CheckPassive()
     {
         if (!CanExecute || !AnyAlive())

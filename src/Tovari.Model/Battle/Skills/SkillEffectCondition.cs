@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>Visual settings of one effect of a skill.</summary>
+/// <summary>Visual settings of one effect of a skill or of a headquarters' ability.</summary>
 [WireType]
 public class SkillEffectCondition : SkillEffectConditionInterface
 {
@@ -15,7 +15,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
     /// <summary>Maximum number of copies of an effect on one element at a time.</summary>
     public Dictionary<SkillEffectType, int> MaxCounts = [];
 
-    /// <summary>Of several effects on one element, the one with the highest priority is displayed.</summary>
+    /// <summary>An effect hides effects of the same type with a lower priority on the same element.</summary>
     public Dictionary<SkillEffectType, int> Priorities = [];
 
     public Dictionary<SkillEffectType, bool> EnableRotates = [];
@@ -36,7 +36,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 
     string SkillEffectConditionInterface.DurationStateName => DurationStateName;
 
-    /// <summary>Whether the id is that of a cut-in instead of an effect on the field.</summary>
+    /// <summary>Returns whether the id is that of a cut-in instead of an effect on the field.</summary>
     public static bool IsSpecialEffectId(string id) => id is NORMAL_CUTIN or PASSIVE_CUTIN;
 
     public static bool IsNormalEffectId(string id) => id.Length > 0 && !IsSpecialEffectId(id);
@@ -77,7 +77,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 /// <summary>Visual settings of an effect, for views.</summary>
 public interface SkillEffectConditionInterface
 {
-    /// <summary>The animation flag that is set on the element while the effect lasts; empty for none.</summary>
+    /// <summary>The animation flag that is set on the element while the effect is displayed; empty for none.</summary>
     string DurationStateName { get; }
 
     bool IsNormalEffect(SkillEffectType type);
@@ -95,7 +95,7 @@ public interface SkillEffectConditionInterface
 
     bool IsEnableRotateEffect(SkillEffectType type);
 
-    /// <summary>Returns the priority. Of several effects, the one with the highest priority is displayed.</summary>
+    /// <summary>Returns the priority. An effect hides effects of the same type with a lower priority on the same element.</summary>
     int GetPriority(SkillEffectType type);
 }
 

@@ -14,7 +14,7 @@ public interface ISkillEffectParamaters
 /// </summary>
 public class SkillEffectParamaters : ISkillEffectParamaters
 {
-    /// <summary>The element that caused the effect; null for none. Effects that can be rotated point away from it.</summary>
+    /// <summary>The element that caused the effect; null for none. One-shot effects that can be rotated point away from it.</summary>
     public FieldElement? Attacker { get; set; }
 
     public SkillEffectConditionInterface? Condition { get; set; }
@@ -28,14 +28,15 @@ public class SkillEffectParamaters : ISkillEffectParamaters
     /// <summary>Whether the effect starts without waiting for the end of a cut-in.</summary>
     public bool IsDirectPlay { get; set; }
 
-    /// <summary>Whether the effect is placed like a hit: with a random offset, on the side of the element that faces the attacker.</summary>
+    /// <summary>Whether the effect is placed like a hit: with a random offset and, on a building, at the cell nearest to the attacker.</summary>
     public bool IsAppendAsHitEffect { get; set; }
 
     /// <summary>Returns whether damage triggers the reaction effect. The parameters are attacker, target and damage.</summary>
     public Func<FieldElement, FieldElement, int, bool>? CheckReactionEffect { get; set; }
 
     /// <summary>
-    /// The one-shot effect. <see cref="SkillEffectType.Append"/> starts immediately, <see cref="SkillEffectType.AttackHit"/> with the next hit.
+    /// The one-shot effect: <see cref="SkillEffectType.AttackHit"/> starts with the next hit on the element, <see cref="SkillEffectType.Append"/>
+    /// without a hit.
     /// </summary>
     public SkillEffectType AppendType { get; set; }
 

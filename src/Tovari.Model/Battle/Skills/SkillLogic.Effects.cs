@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Events for views. The two objects with their parameters are reused for all events of a skill.</summary>
+/// <summary>Notifies views of the skill's effects. The two objects with the parameters are reused for all targets.</summary>
 public abstract partial class SkillLogic
 {
     private readonly SkillEffectParamaters primaryEffectParamaters = new();
@@ -9,12 +9,13 @@ public abstract partial class SkillLogic
     /// <summary>Frame in which the secondary effect on an element ends, by the element's id.</summary>
     private readonly Dictionary<int, int> secondaryEffectTimes = [];
 
-    // False while the skill fires. Effects that start during that time wait for the end of the cut-in.
+    // Whether the skill has fired. Effects that start from then on don't wait for the end of a cut-in.
     private bool isExecuted;
 
     /// <summary>The status that the primary effect represents.</summary>
     protected abstract FieldElementStatusType StatusChangeType { get; }
 
+    /// <summary>Whether the effects never wait for the end of a cut-in.</summary>
     protected virtual bool IsForceDirectPlay => false;
 
     protected virtual bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => false;

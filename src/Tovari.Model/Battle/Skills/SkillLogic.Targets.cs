@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The search for a skill's targets.</summary>
 public abstract partial class SkillLogic
 {
-    /// <summary>Returns the elements that the skill would affect now, for previews. Changes nothing.</summary>
+    /// <summary>Returns the elements to mark as the skill's targets before its use. Doesn't change the battle.</summary>
     public virtual IEnumerable<FieldElement> FindAffectedElements() => SearchTargetUnits().Concat<FieldElement>(SearchTargetMapElements());
 
     protected virtual IEnumerable<Unit> SearchTargetUnits()

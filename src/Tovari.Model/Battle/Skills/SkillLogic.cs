@@ -50,7 +50,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
 
     public bool CanInvalidSkill => skillType.CanInvalidSkill;
 
-    /// <summary>The range around the owner's units that is displayed before the player fires the skill, in cells; below 1 for none.</summary>
+    /// <summary>Radius of the circle that is displayed around a selected platoon before it uses the skill, in cells; below 1 for none.</summary>
     public virtual int ShownRange => EffectRange;
 
     protected int Level => owner?.Level ?? 1;
@@ -60,7 +60,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     /// <summary>Frames between two updates; below 1 for no updates.</summary>
     protected virtual int LogicUpdateSpan => -1;
 
-    /// <summary>Range of the effect around the owner's units, in cells.</summary>
+    /// <summary>Range of the effect around the owner's units, in cells; below 1 for none.</summary>
     protected virtual int EffectRange => -1;
 
     private int SkillPowerBeyondCost => battlePlayer.SkillPower - (parentSkillType ?? skillType).Cost;
@@ -80,7 +80,9 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     /// <summary>Returns the parameter in this slot, independent of the level.</summary>
     protected int GetBaseIntValue(int slot) => int.Parse(skillType.Effects[slot]);
 
-    /// <summary>Returns the bonus for skill power beyond the cost. The parameter <paramref name="paramId"/> is the bonus per gauge.</summary>
+    /// <summary>Returns the bonus for skill power beyond the cost.</summary>
+    /// <param name="paramId">Slot of the parameter that contains the bonus per gauge.</param>
+    /// <param name="amount">Skill power beyond the cost, in gauges.</param>
     protected FixedPoint CalculateSpendAll(int paramId, FixedPoint amount) => FixedPoint.SafeMultiply(GetValue(paramId), amount);
 
     protected virtual void PreExecute()
@@ -118,16 +120,20 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     {
     }
 
-    /// <summary>Called when a unit under the effect of the skill has damaged or healed <paramref name="target"/>.</summary>
+    /// <summary>Called when a unit under the effect of the skill hits or heals <paramref name="target"/>.</summary>
     protected virtual void OnAttackOrHeal(FieldElement attacker, FieldElement target, int damage)
     {
     }
 
-    /// <summary>Called when a unit under the effect of the skill has hit or healed <paramref name="target"/>.</summary>
+    /// <summary>
+    /// Called when a unit under the effect of the skill hits or heals <paramref name="target"/>; for units with projectiles, when the projectile
+    /// lands.
+    /// </summary>
     protected virtual void OnAttackHit(FieldElement attacker, FieldElement target)
     {
     }
 
+    /// <summary>Called when a fountain cancels the effects of skills on a unit, even if the unit isn't a target of this skill.</summary>
     protected virtual void OnInvalidSkillInternal(Unit target)
     {
         if (IsTarget(target))

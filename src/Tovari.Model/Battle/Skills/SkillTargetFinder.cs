@@ -98,7 +98,7 @@ public class FieldElementClassConverter : JsonConverter<Type>
 
     public override Type ReadJson(JsonReader reader, Type objectType, Type? existingValue, bool hasExistingValue, JsonSerializer serializer)
     {
-        // The name can be followed by a comma and the name of an assembly.
+        // Ignores the name of an assembly after a comma.
         var name = ((string?)reader.Value)?.Split(',')[0];
         return Array.Find(typeof(FieldElement).Assembly.GetTypes(), type => type.Name == name && type.IsAssignableTo(typeof(FieldElement)))
             ?? throw new JsonSerializationException($"Unknown class of field elements: {name}");

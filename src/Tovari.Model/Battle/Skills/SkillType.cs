@@ -29,16 +29,28 @@ public class SkillType(SkillLogicType type)
 
     public string Flavor = "";
     public string ShortDescription = "";
+
+    /// <summary>Has no effect at the moment.</summary>
     public bool IsBattleContinueElement;
 
     /// <summary>Whether the skill uses up all skill power. Power beyond the cost makes the skill stronger.</summary>
     public bool IsSpendAll;
 
+    /// <summary>Whether the units that the targets attack or heal get the bonus, instead of the targets.</summary>
     public bool IsEnchant;
+
     public bool IsReusable;
+
+    /// <summary>Whether fountains can cancel the effect.</summary>
     public bool CanInvalidSkill;
+
+    /// <summary>Only used by <see cref="StopperSkillLogic"/> and with <see cref="SkillTargetType.OwnAndOwnAround"/>.</summary>
     public SkillTargetFinder? TargetFinder;
+
+    /// <summary>Name of the cut-in; empty for none.</summary>
     public string InvokeEffectId = "";
+
+    /// <summary>Duration of the pause for the cut-in, in frames.</summary>
     public int InvokeEffectFrame;
 
     /// <summary>Visual settings of the primary and the secondary effect.</summary>
