@@ -25,6 +25,7 @@ public class Spell : IBattleElement
 
     public int Num => num;
 
+    /// <summary>Whether an evolution to the next stage is in progress.</summary>
     public bool IsExecuteEvolution
     {
         get => isExecuteEvolution;

@@ -36,8 +36,10 @@ public class SpellType(SpellLogicType type)
     /// <summary>Number of times that the spell takes effect.</summary>
     public int ProcessCount { get; set; }
 
+    /// <summary>For Heal, the hit points that each update restores. For Rage, the increase of the attack in percent.</summary>
     public int Value { get; set; }
 
+    /// <summary>For Rage, the increase of the speed in percent.</summary>
     public int SubValue { get; set; }
 
     /// <summary>Price of making the spell, in wheat.</summary>
@@ -50,7 +52,7 @@ public class SpellType(SpellLogicType type)
     /// <summary>Whether the spell is cast on a building.</summary>
     public bool IsMapElementSpell { get; set; }
 
-    /// <summary>Price of the next stage, in milk.</summary>
+    /// <summary>Price of the next stage, in wine (Milk).</summary>
     public int EvolutionResourceValue { get; set; }
 
     /// <summary>Cards that the next stage costs: their number by card type id.</summary>

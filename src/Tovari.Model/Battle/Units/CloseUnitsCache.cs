@@ -45,7 +45,7 @@ public class CloseUnitsCache
 
     public Unit? GetClosest() => IsEmpty ? null : unitsWithinRange[0].Unit;
 
-    /// <summary>No unit may move during the enumeration.</summary>
+    /// <summary>Units must not move, appear or disappear during the enumeration.</summary>
     public UnitEnumeratorCarrier<Enumerator> GetOrderedByDistance() => new(new Enumerator(unitsWithinRange.GetEnumerator()));
 
     /// <summary>

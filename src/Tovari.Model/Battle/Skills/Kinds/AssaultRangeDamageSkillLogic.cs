@@ -1,12 +1,14 @@
 namespace Tovari;
 
-/// <summary>Makes units run straight ahead and damage all enemies near them. Each unit can only do a limited total of damage.</summary>
+/// <summary>Makes units run straight ahead and damage enemies near them. Each unit can only do a limited total of damage.</summary>
 public class AssaultRangeDamageSkillLogic : SkillLogic
 {
     private readonly int velocityValue;
     private readonly int damageValue;
     private readonly int range;
     private readonly int waitFrame;
+
+    /// <summary>Damage that each unit can still do.</summary>
     private readonly Dictionary<FieldElement, int> remainDamageResources = [];
     private readonly Dictionary<Unit, OverrideAttackerAlgorithm> algorithms = [];
 

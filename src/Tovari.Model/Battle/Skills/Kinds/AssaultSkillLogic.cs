@@ -9,13 +9,16 @@ public class AssaultSkillLogic : SkillLogic
     private readonly Growth attackGrowth;
     private readonly Growth speedGrowth;
 
-    // For units that are placed after the start of the battle. Their bonuses start at 0.
+    // For units that were placed after the start of the battle or that have been stopped. Their bonuses start at 0.
     private readonly Growth attackGrowthOfLateUnits;
     private readonly Growth speedGrowthOfLateUnits;
 
     private readonly Dictionary<Unit, BuffParams> buffParams = [];
     private readonly HashSet<int> ignoredUnitIds = [];
+
+    /// <summary>Ids of the units whose next hit displays the effect of the assault.</summary>
     private readonly HashSet<int> enableSecondaryEffectUnits = [];
+
     private readonly List<Unit> removedUnits = [];
 
     public AssaultSkillLogic(SkillActivation activation) : base(activation)

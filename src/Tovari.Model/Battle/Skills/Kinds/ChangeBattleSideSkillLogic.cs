@@ -82,7 +82,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
 
     private bool IsTargetBranch(CardBranch branch) => targetBranches == null || targetBranches.Contains(branch);
 
-    /// <summary>Makes a unit change sides as soon as it is neither stopped nor jumping. Returns false if the request is ignored.</summary>
+    /// <summary>Makes a unit change sides as soon as it is neither stopped nor jumping. Returns false if the call has no effect.</summary>
     private bool TryConvertUnit(Unit unit, Unit? converter)
     {
         if (remainingConversionCount < 1 || !IsTargetBranch(unit.Card.Type.Branch)

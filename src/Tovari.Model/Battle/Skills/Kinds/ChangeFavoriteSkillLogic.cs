@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Temporarily changes the kind of target that its units prefer, and makes them stronger against it.</summary>
+/// <summary>Temporarily makes units prefer a certain kind of target, and strengthens their attacks on it.</summary>
 public class ChangeFavoriteSkillLogic : SkillLogic
 {
-    // By unit id. Ordered, because the temporary behaviours must end in the order in which they began.
+    // By unit id. Ordered, so that the temporary behaviours end in the order in which they began.
     private readonly OrderedDictionary<int, OverrideAttackerAlgorithm> overrideAlgorithms = [];
     private readonly FixedPoint attackRate;
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Raises one stat of each target unit until the skill ends.</summary>
+/// <summary>Temporarily raises one stat of each target unit.</summary>
 public abstract class RaiseSkillLogic(SkillActivation activation, int effectFrame, int amount, FieldElementStatusType status) : SkillLogic(activation)
 {
     protected readonly int amount = amount;
@@ -72,6 +72,7 @@ public class MaxRangeUpSkillLogic(SkillActivation activation)
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityRangeValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
 }
 
+/// <summary>Raises the attack of its target units, not their attack range.</summary>
 public class RangeAttackUpSkillLogic(SkillActivation activation)
     : RaiseSkillLogic(activation, GetParameter(activation, ID_X).ToInt(), GetParameter(activation, ID_Y).ToInt(), FieldElementStatusType.NONE)
 {

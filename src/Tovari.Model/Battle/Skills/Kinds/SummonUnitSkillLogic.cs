@@ -109,7 +109,9 @@ public class SummonUnitSkillLogic : SkillLogic
             Complete();
     }
 
-    /// <param name="positions">The position where the unit appears and, if an assault skill accelerates it, the one where it began to run.</param>
+    /// <param name="positions">
+    /// The position where the unit appears. If the assault skill also affects reinforcements, followed by the start of the unit's simulated run.
+    /// </param>
     private void Summon(Card card, VectorFixedPoint2[] positions)
     {
         var isAssaulting = card.IsAssaultOnReinforece;

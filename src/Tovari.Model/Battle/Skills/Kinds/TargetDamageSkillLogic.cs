@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Makes the next attack of each target unit damage a whole area.</summary>
 public class TargetDamageSkillLogic : DamageSkillLogic
 {
+    /// <summary>Factor, not a percentage, for the damage to units that are weak to the attack.</summary>
     public const int CRITICAL_DAMAGE_RATE = 20;
 
     /// <summary>Slot of the parameter that changes the maximum height of the projectile. Can be empty.</summary>
