@@ -12,11 +12,12 @@ public enum FormationAdjustType : byte
 
 /// <summary>
 /// Calculates the positions of units that appear together: the units of a card stand in rows, reinforcements and revived units in a triangle. A
-/// formation consists of offsets from its leader: the depth in walking direction, negative behind the leader, and the lateral offset at right angles
-/// to it.
+/// formation consists of offsets from <c>putPos</c>: the depth in walking direction, negative behind that position, and the lateral offset at right
+/// angles to it.
 /// </summary>
 public static class FormationHelper
 {
+    /// <summary>Number of positions in <see cref="Triangle"/>.</summary>
     public const int MAX_UNIT_COUNT = 276;
 
     /// <summary>Distance between two rows of a card's units, in cells.</summary>
@@ -32,7 +33,7 @@ public static class FormationHelper
 
     private static readonly FixedPoint FAR_EDGE = FixedPoint.Create(Field.EXPECTED_WIDTH) - FixedPoint.HALF;
 
-    /// <summary>Offsets as raw fixed-point values, row by row from the leader backwards, each row from the sides to the middle.</summary>
+    /// <summary>Offsets as raw fixed-point values, row by row from front to back, each row from the sides to the middle.</summary>
     public static FormationLine Triangle { get; } = CreateTriangle();
 
     /// <summary>Offsets in cells, from the middle to the sides.</summary>
@@ -41,11 +42,11 @@ public static class FormationHelper
         new([-1, 1, -3, 3, -5, 5, -7, 7, -9, 9, -11, 11, -13, 13, -15, 15, -17, 17, -19, 19, -21, 21], [0], null));
 
     /// <param name="X">Lateral offsets.</param>
-    /// <param name="Y">Offsets in walking direction, negative behind the leader.</param>
+    /// <param name="Y">Offsets in walking direction, negative behind <c>putPos</c>.</param>
     /// <param name="LineNumbers">The row of each unit; null if there is only one row.</param>
     public readonly record struct FormationLine(int[] X, int[] Y, int[]? LineNumbers);
 
-    /// <summary>Offsets for rows with an odd and with an even number of units.</summary>
+    /// <summary>Offsets for an odd and for an even <see cref="CardType.UnitCountPerLine"/>.</summary>
     public readonly record struct Formation(FormationLine Odd, FormationLine Even);
 
     public static FormationLine GetFormationLine(int countPerLine) => (countPerLine & 1) == 1 ? Horizon.Odd : Horizon.Even;
@@ -130,7 +131,8 @@ public static class FormationHelper
         new(fixedPos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), fixedPos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y));
 
     /// <summary>
-    /// Returns the wanted position or, if a blocked cell lies on the straight line from the leader to it, the last point before that cell.
+    /// Adjusts a unit's position to <paramref name="adjustType"/>. If the straight line from <paramref name="leaderPos"/> enters a forbidden cell,
+    /// returns the last point before that cell.
     /// </summary>
     public static VectorFixedPoint2 AdjustPosition(
         Field field, VectorFixedPoint2 leaderPos, VectorFixedPoint2 fixedPos, FormationAdjustType adjustType)

@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Puts a card into a slot of a team, or removes the card in the slot. The cards after a removed one move up.</summary>
+/// <summary>
+/// Puts a card into a slot of a team, or removes the card in the slot. A card for an empty slot goes into the first empty one, and the cards after a
+/// removed one move up.
+/// </summary>
 [WireType]
 public class ModifyTeamCommand(int teamId, int slotId, long cardId) : PlayerCommand
 {

@@ -25,7 +25,13 @@ public class RaisableValue : IManageableRaiser
     /// <summary>Cache of <see cref="Value"/>, which units read several times per frame. Null after a change.</summary>
     private int? cachedValue;
 
+    /// <summary>
+    /// Raised when <see cref="Raise"/> adds the first change of a <see cref="RaiseType"/>, even a reduction, and with a false flag after the last
+    /// increase has ended.
+    /// </summary>
     public ActionWrapper<Raiser.EffectParams> BuffEffectObservers = new();
+
+    /// <summary>Raised only after the last reduction has ended.</summary>
     public ActionWrapper<Raiser.EffectParams> DeBuffEffectObservers = new();
 
     /// <summary>The argument is true if buffs were cancelled.</summary>
@@ -222,7 +228,7 @@ public class RaisableValue : IManageableRaiser
         ChangeValueObservers.Execute(isInvalid);
     }
 
-    /// <summary>Must be called before a timed change is added, because the manager doesn't update idle values.</summary>
+    /// <summary>Makes the manager update an idle value again. Must be called before a change is added, while the value is still idle.</summary>
     private void ResumeUpdates()
     {
         if (IsIdle)
@@ -230,8 +236,8 @@ public class RaisableValue : IManageableRaiser
     }
 
     /// <summary>
-    /// Calculates the subtractions for <see cref="SetStaticValue"/> again. Of two static values, the one that ends later is always the lower one,
-    /// because <see cref="SetStaticValue"/> removes or ignores all others.
+    /// Calculates the subtractions for <see cref="SetStaticValue"/> again. The lower of two static values always ends later, because
+    /// <see cref="SetStaticValue"/> drops lower values that end first.
     /// </summary>
     private void UpdateStaticValueSubtractions()
     {

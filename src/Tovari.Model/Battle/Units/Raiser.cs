@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The timed changes of one kind to a stat, for example all additions.</summary>
+/// <summary>Timed changes of one kind, for example all additions to a stat.</summary>
 public abstract class Raiser
 {
     protected int raisedValue;
@@ -130,7 +130,7 @@ public class AdditiveRaiser : Raiser
 /// <summary>A raiser whose value is that of the largest entry. With <paramref name="forceOverride"/>, a new entry replaces all others.</summary>
 public class OnceEffectRaiser(bool forceOverride) : Raiser
 {
-    /// <summary>The source of the largest entry.</summary>
+    /// <summary>The <c>executer</c> of the entry that set the current value.</summary>
     public object? RaisedExecuter { get; private set; }
 
     public override ActionState Raise(int value, int time, Type type, bool canInvalid, object? executer)

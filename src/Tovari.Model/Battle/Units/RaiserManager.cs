@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>A value with timed changes, which <see cref="RaiserManager"/> ends.</summary>
 public interface IManageableRaiser
 {
-    /// <summary>Whether there are no changes, so that updates can be skipped until the next <see cref="RaiserManager.ResumeUpdates"/>.</summary>
+    /// <summary>Whether updates can be skipped until the next <see cref="RaiserManager.ResumeUpdates"/>.</summary>
     bool IsIdle { get; }
 
     void LogicUpdate(int gameTime, bool isInvalid);
@@ -17,14 +17,14 @@ public interface IManageableRaiser
 }
 
 /// <summary>
-/// Ends the timed changes of all stats of one simulation. Stats register with the current manager when they are created;
-/// without a manager their changes never end.
+/// Ends the timed changes of stats, which register with the current manager when they are created. Only battles call <see cref="LogicUpdate"/>, so
+/// changes in the home base never expire.
 /// </summary>
 public class RaiserManager(Scheduler scheduler)
 {
     private readonly List<IManageableRaiser> values = [];
 
-    /// <summary>Whether the value with the same index needs updates. Usually, most values don't.</summary>
+    /// <summary>Whether the value with the same index needs updates.</summary>
     private readonly List<bool> needsUpdate = [];
 
     private bool isDestroyed;
@@ -62,7 +62,7 @@ public class RaiserManager(Scheduler scheduler)
 
     public void LogicUpdate()
     {
-        // Updates can add and remove values. Added ones wait for the next frame.
+        // The length before the updates, which can add and remove values.
         var count = values.Count;
         for (var i = 0; i < Math.Min(count, values.Count); i++)
         {

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The units in an area that are not of the given side. The creator of the cache must add <see cref="OnMoveUnit"/> to
-/// <see cref="Field.UnitMoveObservers"/>, and remove it in the end.
+/// The units in an area: the initial ones, and all that enter it except those of <paramref name="battleSide"/>. The creator of the cache must add
+/// <see cref="OnMoveUnit"/> to <see cref="Field.UnitMoveObservers"/>, and remove it in the end.
 /// </summary>
 public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSide, List<Unit>? initUnits)
 {
@@ -12,7 +12,7 @@ public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSid
     public event Action<Unit>? AddUnitObservers;
     public event Action<Unit>? RemoveUnitObservers;
 
-    /// <summary>In order of arrival.</summary>
+    /// <summary>The initial units, then the others in order of arrival.</summary>
     public List<Unit> Units { get; } = [.. initUnits ?? []];
 
     public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)

@@ -15,7 +15,7 @@ public class SpecificAttackValue : IManageableRaiser
         manager?.Add(this);
     }
 
-    /// <summary>Whether there are no multipliers. Most units never have any.</summary>
+    /// <summary>Whether <see cref="LogicUpdate"/> has nothing to do until the next <see cref="Raise"/>.</summary>
     public bool IsIdle { get; private set; } = true;
 
     public readonly record struct RaisedValue(FixedPoint Value, object? Executer);

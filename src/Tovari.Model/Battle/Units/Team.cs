@@ -27,6 +27,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
     /// <summary>Number of slots, which depends on the castle's level.</summary>
     public int MaxCards { get; set; }
 
+    /// <summary>Whether the team has any cards.</summary>
     public bool IsActive => CardList.Count > 0;
 
     public bool IsMax => CardList.Count >= MaxCards;
@@ -40,6 +41,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 
     public bool ContainsCard(Card card) => CardList.Exists(member => Card.AreEqual(member, card));
 
+    /// <summary>Returns whether the team has a card whose first evolution has the given type id.</summary>
     public bool ContainsFirstCardTypeId(int id) => CardList.Exists(card => card.Type.FirstCardTypeId() == id);
 
     public Card GetCardByCardId(long cardId)

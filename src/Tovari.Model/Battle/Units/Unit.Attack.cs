@@ -19,7 +19,7 @@ public partial class Unit
     private FieldElement? currentAttackTarget;
     private int avengeTime = -AVENGE_EFFECT_FRAMES;
 
-    /// <summary>The element that the unit attacks. Setting another one also replaces the prepared projectile.</summary>
+    /// <summary>The element that the unit aims at. Setting another one also replaces the prepared projectile.</summary>
     public FieldElement? CurrentTarget
     {
         get => currentAttackTarget;
@@ -33,7 +33,7 @@ public partial class Unit
         }
     }
 
-    /// <summary>Sum of the bonuses for lost units of the same side. Not used at present.</summary>
+    /// <summary>Sum of the bonuses for lost allies nearby. Not used at present.</summary>
     public int AvengeValue { get; private set; }
 
     public override WeakType? AttackType => type.Branch == CardBranch.ArcheryCavalry ? WeakType.Fire : null;
@@ -68,6 +68,7 @@ public partial class Unit
     public void ActivateSubAbility(FieldElement target, Action<FieldElement> abilityFunc) =>
         ActivateAbility(target, abilityFunc, null, type.SubAbilityRange > 0, false);
 
+    /// <summary>Carries out the effect of an attack at the moment of the hit.</summary>
     public void AttackInternal(FieldElement target) => AttackInternal(target, target.GetNearestMapPositionFixed(MapPosition));
 
     public void AttackInternal(FieldElement target, VectorFixedPoint2 targetPos)
@@ -118,8 +119,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Returns the elements that an ability hits around its target or, if the unit's range is at most 1, around the unit itself. Ordered by object
-    /// ID.
+    /// Returns the elements that an ability hits, ordered by object ID. An area ability hits around the unit itself if the unit's range is at most 1,
+    /// otherwise around the target, to which the unit turns.
     /// </summary>
     /// <param name="rangeFromAbility">Whether the radius grows with the strength of the ability.</param>
     public FieldElement[] CalculateHitElements(FieldElement target, bool rangeFromAbility, Func<FieldElement, bool> condition)
@@ -137,14 +138,14 @@ public partial class Unit
             element => !IsInvalidBuilding(element) && condition(element));
     }
 
-    /// <summary>Adds an action that is called instead of dealing damage when the unit attacks.</summary>
+    /// <summary>Adds an action that is called instead of dealing damage when the unit's attack hits.</summary>
     public void AddOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackAction += action;
 
     public void RemoveOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackAction -= action;
 
     public void ResetOverrideAttackAction() => overrideAttackAction = null;
 
-    /// <summary>Damages the enemies around the unit, and destroys the unit itself.</summary>
+    /// <summary>Damages the enemies around the unit that it can attack, and destroys the unit itself.</summary>
     public void Explode()
     {
         ForceAbilityUse();
@@ -209,8 +210,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Returns the map elements that the unit's explosion damages: for attackers all in the area except the headquarters, for defenders only the
-    /// headquarters.
+    /// Returns the map elements that the unit's explosion damages: for attackers the buildings and walls in the area, for defenders the headquarters
+    /// if it is in the area.
     /// </summary>
     private IEnumerable<MapElement> GetExplosionTargets(RangeCondition area)
     {

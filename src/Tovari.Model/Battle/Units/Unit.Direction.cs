@@ -24,7 +24,7 @@ public partial class Unit
 
     private readonly bool needSlowTurn;
 
-    /// <summary>Initialized, because a behaviour may read it before <see cref="FaceFirstTarget"/>.</summary>
+    /// <summary>The start value is for behaviours that read the facing before <see cref="FaceFirstTarget"/> sets it.</summary>
     private int direction = 4;
 
     /// <summary>The facing before the last turn.</summary>
@@ -33,6 +33,7 @@ public partial class Unit
     /// <summary>Exact direction during a slow turn, otherwise null. Its length is 32 to reduce rounding errors.</summary>
     private VectorFixedPoint2? turnVector;
 
+    /// <summary>Returns the facing for a vector, given the current facing and the one before. Both are −2 if there are none.</summary>
     public static int CalculateDirection(FixedPoint x, FixedPoint y, int prevDir, int prevPrevDir)
     {
         var angle = -((FixedPoint.ATan2(x, y) * FixedPoint.EIGHT_OVER_PI) >> 1).GetRaw();
@@ -47,7 +48,9 @@ public partial class Unit
 
     public int GetDirection() => direction;
 
-    /// <summary>Returns the direction to the unit's destination or, if the unit has reached it, the direction in which it looks.</summary>
+    /// <summary>
+    /// Returns the direction to the unit's destination or, if that is at most one step away, the direction in which the unit looks.
+    /// </summary>
     public VectorFixedPoint2 GetDirectionVector() =>
         velocityVector.IsZero ? GetVectorFromFacingDirection(direction) : velocityVector.Normalized;
 
