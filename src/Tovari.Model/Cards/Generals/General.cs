@@ -31,7 +31,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public bool IsMaxLevel => Level >= Type.MaxLevel;
 
-    /// <summary>The branches to which the general gives a bonus.</summary>
+    /// <summary>The branches with a bonus that only applies to teams of this general.</summary>
     public HashSet<CardBranch> EnablePassiveBranches =>
         [.. passiveParamaters.Keys.Select(static key => key.Branch).Where(static branch => branch != CardBranch.None)];
 
@@ -97,7 +97,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     /// <summary>
     /// Recalculates the bonuses. Of all abilities with <see cref="GeneralAbilityTiming.SET_TEAM"/> only the greatest bonus of each kind counts.
-    /// The bonuses of equipped abilities are added to it.
+    /// The bonuses of equipped abilities with <see cref="GeneralAbilityTiming.EQUIPMENT"/> are added to it.
     /// </summary>
     private void RefreshCache()
     {
@@ -111,7 +111,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public const int MAX_ABILITY_SLOT_COUNT = 1;
 
-    /// <summary>The slot of the ability that calls reinforcements. Players can't change it.</summary>
+    /// <summary>The slot of the ability that calls reinforcements. <see cref="EquipAbility"/> rejects this slot.</summary>
     public const int FIXED_ABILITY_SLOT_INDEX = 0;
 
     /// <summary>Passed to <see cref="EquipAbility"/> instead of an ability's id to empty the slot.</summary>
@@ -123,6 +123,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     /// <summary>The unlocked abilities by id of their type. An upgrade replaces the ability that it improves.</summary>
     public Dictionary<int, GeneralAbility> UnlockedAbilities { get; } = [];
 
+    /// <summary>Ids of the equipped abilities, by slot.</summary>
     public Dictionary<int, int> EquipmentAbilityIds { get; } = [];
 
     /// <summary>All unlocked abilities, and the unlockable ones that aren't upgrades.</summary>
@@ -135,7 +136,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public bool IsUnlockedAbility(int abilityId) => UnlockedAbilities.ContainsKey(abilityId);
 
-    /// <summary>Returns whether the general can unlock the ability next, regardless of his level.</summary>
+    /// <summary>Returns whether the general can unlock the ability next, regardless of level, price and release date.</summary>
     public bool IsUnlockableAbility(GeneralAbilityType abilityType) => abilityType.UnlockableGeneralTypeId == TypeId
         && !IsUnlockedAbility(abilityType.Id) && !IsUnlockedChildrenAbility(abilityType.Id)
         && (!abilityType.HasParent || IsUnlockedAbility(abilityType.ParentId));
@@ -185,6 +186,9 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     public int GetEquipmentAbilitySlot(int abilityId) =>
         EquipmentAbilityIds.Where(slot => slot.Value == abilityId).Select(static slot => slot.Key).DefaultIfEmpty(ABILITY_UNEQUIP_SLOT_INDEX).First();
 
+    /// <summary>
+    /// Returns whether <see cref="EquipAbility"/> accepts the slot. It rejects slot 0, which is fixed, and higher ones, which don't exist.
+    /// </summary>
     public bool CanEquipAbility(int slot) =>
         slot < 0 && (!HasEquipmentAbility(slot) || GetEquipmentAbility(slot).IsReloaded(TimeService.CommandTime));
 

@@ -84,9 +84,10 @@ public class GeneralAbilityType
 
     public int SortOrder { get; set; }
 
+    /// <summary>Whether the team editor shows the ability. Only used for passive abilities.</summary>
     public bool IsShowTeamEdit { get; set; }
 
-    /// <summary>Whether the general has the ability from the beginning.</summary>
+    /// <summary>Whether new generals have the ability, if it is released.</summary>
     public bool IsInitialAbility => UnlockGeneralLevel == 1 && UnlockCost == 0;
 
     public bool HasParent => ParentId > 0;
@@ -134,6 +135,7 @@ public class GeneralAbilityType
 [WireType]
 public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParamaters
 {
+    /// <summary>Id of the <see cref="SkillType"/>.</summary>
     public int Id { get; set; } = id;
 
     public int Level { get; set; } = level;

@@ -8,7 +8,7 @@ public readonly record struct GeneralPassiveParamatersKey(GeneralAbilityLogicTyp
 public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
     : GeneralAbilityParamaters
 {
-    /// <summary>The branch whose units have the bonus; None for a bonus that doesn't concern units.</summary>
+    /// <summary>The branch whose units have the bonus; None for a bonus that isn't given to units.</summary>
     public CardBranch Branch { get; set; } = branch;
 
     public AbilityEnemyCategory EnemyCategory { get; set; } = enemyCategory;

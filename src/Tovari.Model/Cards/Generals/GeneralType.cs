@@ -36,9 +36,10 @@ public class GeneralType
 
     public HqAbilityType? HqAbilityType { get; set; }
 
-    /// <summary>Whether players can unlock the general.</summary>
+    /// <summary>False hides the general in the list in which players unlock generals.</summary>
     public bool IsObtainable { get; set; }
 
+    /// <summary>Name and unit of the strength of the headquarters' ability.</summary>
     public GeneralParamaterInfo? ParamaterInfo { get; set; }
 
     public DateTime ReleaseDateTime { get; set; }
@@ -53,7 +54,7 @@ public class GeneralType
     public bool GetIsReleased(DateTime serverTime) => ReleaseDateTime <= serverTime;
 }
 
-/// <summary>A value that the UI shows for a general or an ability.</summary>
+/// <summary>Name, value and unit of an effect, for the UI. Generals only use the name and the unit.</summary>
 [WireType]
 public class GeneralParamaterInfo
 {

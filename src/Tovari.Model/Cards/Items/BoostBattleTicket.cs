@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>Increases the experience or the materials that battles yield, for a limited time.</summary>
+/// <summary>Increases the experience or the materials that free battles yield, for a limited time.</summary>
 public class BoostBattleTicket(int typeId, int number) : Item<BoostBattleTicketType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.BoostBattleTicket;
@@ -22,8 +22,8 @@ public class BoostBattleTicket(int typeId, int number) : Item<BoostBattleTicketT
     public static bool IsCanBuyAny() => Master<BoostBattleTicketType>.GetList().Exists(static type => type.Price > 0 && IsReleasedType(type));
 
     /// <summary>
-    /// Returns the ticket to offer: preferably one that the player owns, otherwise preferably one that he can buy. Null if no ticket of this type
-    /// exists.
+    /// Returns the ticket to offer: preferably one that the player owns, otherwise preferably one that is for sale. Null if no ticket of this
+    /// type exists.
     /// </summary>
     public static BoostBattleTicket? GetByBoostType(ItemBox itemBox, BoostBattleType boostType) =>
         Master<BoostBattleTicketType>.GetList().Where(type => type.BoostType == boostType)

@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora;
 
-/// <summary>A stack of identical items. Each kind of item has its own subclass and its own master table.</summary>
+/// <summary>A stack of identical items. Each subclass has its own master table.</summary>
 public abstract class Item(int typeId, int number) : IBattleRewardElement, ICardBoxElement, IFlatSerializable<ItemData>, IBaseFlatSerializable
 {
     public abstract ItemBox.CategoryType CategoryType { get; }
@@ -128,13 +128,14 @@ public class EvolutionMaterial(int typeId, int number) : Item<EvolutionMaterialT
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EvolutionMaterial;
 
-    /// <summary>Whether the material is of the special kind, which a server may offer only for a limited time.</summary>
+    /// <summary>Whether the material is of the special kind. With a server, the window about it doesn't name free battles as a source.</summary>
     public bool IsLimitedMaterial => Type.MaterialKind == EvolutionMaterialKind.Special;
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>
         EvolutionMaterialData.CreateEvolutionMaterialData(fbb, Number, TypeId).Value;
 }
 
+/// <summary>A portrait without any use: limit breaks use up cards instead.</summary>
 public class LimitBreakingMaterial(int typeId, int number) : Item<LimitBreakingMaterialType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.LimitBreakingMaterial;

@@ -63,6 +63,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
     public int AddItem(Item item, ResourceChangeReason reason, string comm, long presentId) =>
         AddItem(item.CategoryType, item.TypeId, item.Number, reason, comm, presentId);
 
+    /// <param name="presentId">Not used, like <paramref name="reason"/> and <paramref name="comm"/>.</param>
     public int AddItem(CategoryType type, int typeId, int num, ResourceChangeReason reason, string comm, long presentId)
     {
         var item = SafeGetItem(type, typeId);
@@ -75,6 +76,7 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
     public int SubtructItem(Item item, ResourceChangeReason reason, string comm, long presentId) =>
         SubtructItem(item.CategoryType, item.TypeId, item.Number, reason, comm, presentId);
 
+    /// <param name="presentId">Not used, like <paramref name="reason"/> and <paramref name="comm"/>.</param>
     public int SubtructItem(CategoryType type, int typeId, int num, ResourceChangeReason reason, string comm, long presentId) =>
         itemDic[type].TryGetValue(typeId, out var item)
             ? item.Subtruct(num)

@@ -8,7 +8,7 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ResourceRecoveryItem;
 
-    /// <summary>Whether the UI lists the item. Items for an event are only listed while the event can be played.</summary>
+    /// <summary>False for an item whose event can't be played now. The item box window doesn't list such items.</summary>
     public bool IsVisible => Type.ResourceType switch
     {
         ResourceType.ScoreEventResource => ScoreEventStoryData.GetPlayableChapter(null, Type.IntParam1) != null,
@@ -17,6 +17,7 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
         _ => true,
     };
 
+    /// <summary>Returns false for an item of a score event that can't be played now.</summary>
     /// <param name="message">The reason if the item can't be used; otherwise empty.</param>
     public bool CanUse(out string message)
     {

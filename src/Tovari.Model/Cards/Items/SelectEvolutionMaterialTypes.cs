@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Queries which kinds of materials players can currently win in free battles.</summary>
+/// <summary>Queries the kinds of materials that free battles offer, with the castle levels that unlock them.</summary>
 [WireType]
 public class GetEvolutionMaterialTypesCommand : ServiceFunctionCommand<SelectEvolutionMaterialTypes, BattleService>
 {
@@ -54,7 +54,7 @@ public class SelectEvolutionMaterialTypeStatus
 {
     public EvolutionMaterialKind Kind { get; set; }
 
-    /// <summary>The bonus rate to display for this kind of material; 1 for no bonus.</summary>
+    /// <summary>If the rate is above 1, the UI shows the sprite <see cref="BonusSpriteName"/> for this kind of material.</summary>
     public float Rate { get; set; }
 
     /// <summary>Castle level that unlocks the material, counted from 0.</summary>

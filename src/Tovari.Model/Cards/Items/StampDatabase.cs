@@ -69,7 +69,7 @@ public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSeri
 
     public void ClearNew() => NewCount = 0;
 
-    /// <summary>Adds a stamp to the history. Returns false if the player doesn't own it.</summary>
+    /// <summary>Puts a stamp at the front of the history. Returns false if the player doesn't own it.</summary>
     public bool TryUse(int stampId)
     {
         if (!IsAvailable(stampId))

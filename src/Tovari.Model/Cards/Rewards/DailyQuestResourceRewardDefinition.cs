@@ -11,11 +11,12 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
     private static readonly int[] milkRewards =
         [15, 15, 15, 15, 20, 20, 20, 20, 20, 20, 55, 55, 60, 65, 65, 70, 75, 75, 80, 85, 80, 85, 90, 95, 100, 105, 110, 115, 120, 125];
 
-    /// <summary>A factor for gold. For other resources, the index of the table entry for castle level 1.</summary>
+    /// <summary>A factor for gold. For other resources, the index of the table entry for <see cref="CurrentCastleLevel"/> 1.</summary>
     private readonly int multiplier = data.Multiplier;
 
     public ResourceType ResourceType { get; } = data.ResourceType;
 
+    /// <summary>Counted from 0.</summary>
     public int CurrentCastleLevel { get; set; }
 
     public int Value => ResourceType switch
@@ -30,7 +31,6 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
 
     public override ItemSet CreateItemSet(StandaloneRandom random) => CreateItemSet(ResourceType, Value);
 
-    // Here, the multiplier is the index of the table entry for castle level 1.
     private int GetFromTable(int[] rewards) => rewards[Math.Clamp(multiplier + CurrentCastleLevel - 1, 0, rewards.Length - 1)];
 
     private int CalculateGold()

@@ -94,8 +94,10 @@ public partial class ItemSet
 
         public ResourceType Type { get; private set; } = type;
 
+        /// <summary>Price of the pack from which the gems come; 0 for free gems and other resources.</summary>
         public int BaseCost { get; private set; } = baseCost;
 
+        /// <summary>Number of gems in the pack from which they come; 0 for free gems and other resources.</summary>
         public int BaseAmount { get; private set; } = baseAmount;
 
         public string ProductName => NameUtils.GetDisplayName(Type);
