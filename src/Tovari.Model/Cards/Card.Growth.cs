@@ -31,7 +31,7 @@ public partial class Card
 
     public event Action? EvolveObservers;
 
-    /// <summary>Total experience, from which the level is calculated.</summary>
+    /// <summary>Total experience at the current evolution stage, from which the level is calculated.</summary>
     public int Exp { get; private set; }
 
     public int Level => CalculateLevel(Exp);
@@ -66,7 +66,7 @@ public partial class Card
         return index >= 0 ? index + 1 : ~index;
     }
 
-    /// <summary>Returns the experience at which a level begins. The level is clamped to the card's range.</summary>
+    /// <summary>Returns the experience at which a level begins. The level is clamped to the range from 1 to <see cref="CurrentMaxLevel"/>.</summary>
     public int GetNeedExpByLevel(int level) => GetNeedExpList()[Math.Clamp(level, 1, CurrentMaxLevel) - 1];
 
     public int[] GetNeedExpList() => needExpList ??= CreateNeedExpList();
@@ -74,11 +74,12 @@ public partial class Card
     /// <summary>Returns the level that the card would have with additional experience.</summary>
     public int GetNextLevel(int addExp) => CalculateLevel(Exp + addExp);
 
+    /// <summary>Returns the total experience at which the next level begins, not the missing part.</summary>
     public int GetNextLevelExp() => GetNextLevelExp(Level);
 
     public int GetNextLevelExp(int level) => GetNeedExpByLevel(level + 1);
 
-    /// <summary>Returns the progress within the current level, from 0 to 1; NaN at the highest level.</summary>
+    /// <summary>Returns the progress within the current level, from 0 to 1. Not a finite number at the highest level.</summary>
     public float GetExpRate()
     {
         var start = GetNeedExpByLevel(Level);
@@ -92,7 +93,7 @@ public partial class Card
     /// <summary>Sets the experience without limiting it to the highest level.</summary>
     public void SetExpForce(int exp) => Exp = exp;
 
-    /// <summary>Returns how many cards with the same symbol one limit break uses up.</summary>
+    /// <summary>Returns how many cards with the same symbol one limit break needs.</summary>
     public int GetLimitBreakMaterialCount() => Type.LimitBreakMaterialCount;
 
     public bool IsLimitBreakMaterial(Card material) => material.Type.Symbol == Type.Symbol;
@@ -123,6 +124,7 @@ public partial class Card
 
     public Dictionary<EvolutionMaterialType, int> GetEvolutionMaterialTypes() => Type.GetEvolutionMaterialTypes();
 
+    /// <summary>Returns whether the quest that the evolution requires, if any, is completed and its reward collected.</summary>
     public bool HasEvolutionQuest(Player player) =>
         Type.EvolutionQuestId < 0 || player.QuestData.IsQuestCompletedAndCollected(Type.EvolutionQuestId);
 
@@ -171,7 +173,7 @@ public partial class Card
         EvolveObservers?.Invoke();
     }
 
-    /// <summary>Returns a copy of the card as it would be after <see cref="Evolve"/>.</summary>
+    /// <summary>Returns a temporary card with the values that this card would have after <see cref="Evolve"/>.</summary>
     public Card SimulateEvolution()
     {
         var card = new Card(-1, GetNextEvolutionStage(), 0, LimitBreakCount, cardAbility.UnlockedCardAbilityIdList, -1);
@@ -205,7 +207,7 @@ public partial class Card
         var list = new int[CurrentMaxLevel];
         for (var level = 1; level < list.Length; level++)
         {
-            // Each level needs coefficient × (level + correction)² experience. Both constants are fixed-point numbers with 8 fraction bits.
+            // The next level takes coefficient × (level + correction)² experience. Both constants are fixed-point numbers with 8 fraction bits.
             var x = 256 * level + Type.LevelCorrectionValue + 1 >> 1;
             var square = x * x + 256 >> 9;
             list[level] = list[level - 1] + (square * (Type.ExpCoefficient + 8 >> 4) + 256 >> 9);

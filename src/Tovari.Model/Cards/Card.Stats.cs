@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The values of a card's units. Methods that take a player include the bonuses of his generals.</summary>
+/// <summary>The values of a card's units. If they are calculated for a player, they include the bonuses of his generals.</summary>
 public partial class Card
 {
     private const int FIXED_POINT_ONE = 1 << 10;
@@ -11,7 +11,7 @@ public partial class Card
     private LevelProportionalValue? cachedSubAbilityValue;
     private LevelProportionalValue? cachedStrength;
 
-    /// <summary>Factor for the values of the units; 1024 stands for 100 %.</summary>
+    /// <summary>Factor for hit points and ability values of the units; 1024 stands for 100 %.</summary>
     private int parameterPercentage = FIXED_POINT_ONE;
 
     /// <summary>The combat rating that players see.</summary>
@@ -28,6 +28,7 @@ public partial class Card
     public bool IsAssault =>
         Type.Role != CardRole.Healer && Type.Branch is not (CardBranch.Archer or CardBranch.ArcheryCavalry or CardBranch.Catapult);
 
+    /// <summary>Like <see cref="IsAssault"/>, for units that arrive as reinforcements.</summary>
     public bool IsAssaultOnReinforece => Type.Role != CardRole.Healer;
 
     public int Hp(Player? player, Team? team) => Hp(player, team, Level);
@@ -39,6 +40,7 @@ public partial class Card
     public int CalcHp(int hp, Player? player, Team? team) => ApplyGeneralAbility(
         player, team, GeneralAbilityLogicType.UnitHpUp, ApplyPercentage(ApplyCardAbility(hp, CardAbilityLogicType.UnitHpUp)));
 
+    /// <summary>Returns the value of the units' main ability, such as the damage of a hit.</summary>
     public int AbilityValue(Player? player, Team? team) => AbilityValue(player, team, Level);
 
     public int AbilityValue(Player? player, Team? team, int level) =>

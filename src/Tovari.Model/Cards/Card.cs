@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A card that a player owns. <see cref="Equals(Card)"/> compares owner and id, but <see cref="object.GetHashCode"/> isn't overridden:
-/// as keys of a dictionary, two objects for the same card are different.
+/// A single card with its experience and abilities. <see cref="Equals(Card)"/> compares owner and id, but <see cref="object.GetHashCode"/> isn't
+/// overridden: as keys of a dictionary, two objects for the same card are different.
 /// </summary>
 public partial class Card
     : ICardBoxElement, IBattleElement, IEquatable<Card>, IBattleRewardElement, ISkillLogicOwner, IFlatSerializable<CardData>, IBaseFlatSerializable
@@ -23,7 +23,7 @@ public partial class Card
         cardAbility = new CardAbility(cardType, cardAbilityParamaterTypeIdList);
     }
 
-    /// <summary>Id of the player who owns the card. Some temporary cards, such as previews, have 0 or a negative number.</summary>
+    /// <summary>Id of the player who owns the card. 0 and negative numbers stand for no player.</summary>
     public long OwnerId { get; private set; }
 
     /// <summary>Unique among its owner's cards.</summary>
@@ -46,7 +46,7 @@ public partial class Card
 
     public int Number => 1;
 
-    /// <summary>Creates a card that has just reached the given level. The level is clamped to the card's range.</summary>
+    /// <summary>Creates a card that has just reached the given level, clamped to the range from 1 to <see cref="CurrentMaxLevel"/>.</summary>
     public static Card CreateByLevelAndCardAbility(
         long ownerId, long id, CardType cardType, int level, int limitBreakCount, List<int>? cardAbilityParamaterTypeIdList)
     {
@@ -79,7 +79,7 @@ public partial class Card
 
     public void ChangeLock() => IsLock = !IsLock;
 
-    /// <summary>Doesn't update <see cref="Type"/>.</summary>
+    /// <summary>Doesn't update cached values such as <see cref="Type"/>.</summary>
     public void Overwrite(int typeId, int exp, int limitBreakCount) =>
         (cardTypeId, Exp, LimitBreakCount) = (typeId, exp, Math.Clamp(limitBreakCount, 0, MAX_COUNT_OF_LIMIT_BREAK));
 
@@ -116,7 +116,7 @@ public partial class Card
         return card;
     }
 
-    /// <exception cref="KeyNotFoundException">The masters have no such card.</exception>
+    /// <exception cref="KeyNotFoundException">The masters lack the card or one of its abilities.</exception>
     public void Deserialize(CardData data)
     {
         (Id, OwnerId, Exp, cardTypeId, LimitBreakCount, IsLock) =

@@ -13,7 +13,7 @@ public enum CardAbilityUnlockStatus : byte
     DontOpened,
 }
 
-/// <summary>The unlocked abilities of a card. Players unlock them with materials, one sheet of abilities after the other.</summary>
+/// <summary>The abilities of a card, and which of them are unlocked. Players unlock them with materials, one sheet after the other.</summary>
 public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializable
 {
     private readonly Dictionary<int, CardAbilityParamater> cardAbilities = [];
@@ -46,7 +46,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     private IEnumerable<CardAbilityParamaterType> AllAbilityTypes =>
         int.TryParse(ownerCardType.Symbol, out var symbol) ? AbilitiesBySymbol.Current.BySymbol[symbol] : [];
 
-    /// <summary>Returns the damage to some kinds of targets against which the card has a bonus, in percent of the normal damage.</summary>
+    /// <summary>Returns the bonuses that the UI shows: the card's damage by kind of target, in percent of its normal damage.</summary>
     public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
     {
         var rates = new Dictionary<AbilityEnemyCategory, float>();

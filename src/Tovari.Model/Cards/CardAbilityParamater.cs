@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The combined bonus of all abilities of one kind that a card has unlocked.</summary>
+/// <summary>A bonus from a card's unlocked abilities. <see cref="Add"/> combines bonuses of the same kind.</summary>
 public abstract class CardAbilityParamater(int value, AbilityEnemyCategory enemyCategory, CardAbilityLogicType logicType)
 {
     public AbilityEnemyCategory EnemyCategory { get; } = enemyCategory;

@@ -8,6 +8,7 @@ public enum CardAbilityLogicType : byte
     UnitHpUp,
     UnitSubAbilityUp,
     UnitSkillLevelUp,
+    /// <summary>The damage to targets of the <see cref="CardAbilityParamaterType.EnemyCategory"/>.</summary>
     UnitWeakDamageUp,
 }
 
@@ -26,6 +27,10 @@ public class CardAbilityParamaterType
 
     public AbilityEnemyCategory EnemyCategory { get; set; }
 
+    /// <summary>
+    /// The increase, in percent. For <see cref="CardAbilityLogicType.UnitSkillLevelUp"/> in levels, for
+    /// <see cref="CardAbilityLogicType.UnitMoveSpeedUp"/> in 1/256 cell per frame.
+    /// </summary>
     public int Value { get; set; }
 
     /// <summary>Symbol of the cards that have the ability.</summary>
@@ -38,6 +43,7 @@ public class CardAbilityParamaterType
 
     public string Description { get; set; } = "";
 
+    /// <summary>The cell of the sheet, counted from 0 in the upper left corner.</summary>
     public int SheetPosIndex { get; set; }
 
     public string IconDescription { get; set; } = "";

@@ -73,6 +73,7 @@ public static class CardInfluenceExtension
 
 public static class CardRarityExtension
 {
+    /// <summary>Returns the rank of the rarity, from 1 for C to 5 for SSR.</summary>
     public static int CompareSize(this CardRarity rarity) =>
         rarity <= CardRarity.SSR ? (int)rarity + 1 : throw new ArgumentException("not defined rarity: " + rarity);
 

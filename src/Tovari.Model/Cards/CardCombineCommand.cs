@@ -10,6 +10,7 @@ public class CardCombineCommand : PlayerCommand
 
     public long BaseCardId { get; set; }
 
+    /// <summary>Ids of the cards that are used up. The card <see cref="BaseCardId"/> receives the experience.</summary>
     public long[] TargetCardIds { get; set; } = [];
 
     public bool IsModifiedPlayer => true;

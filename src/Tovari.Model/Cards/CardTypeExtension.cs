@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public static partial class CardTypeExtension
 {
-    /// <summary>Units that a unit summons in battle have a card type whose id is higher by this number.</summary>
+    /// <summary>Added to the card type id of a summoning unit to get that of the units that it summons.</summary>
     public const int SUMMON_ID_MOD = 9900000;
 
     public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;
@@ -70,7 +70,7 @@ public static partial class CardTypeExtension
     public static LevelProportionalValue SubAbilityValue(this CardType type) =>
         CreateCurve(type, type.InitialSubAbility, type.MaxSubAbility, type.GetExtendedMaxSubAbilityArrayBytes());
 
-    /// <summary>Returns the maximum attack range of the card's units, in cells.</summary>
+    /// <summary>Returns the range of the card's units without buffs, in cells.</summary>
     public static int ActualMaxRange(this CardType type) => Math.Min(type.MaxRange != 0 ? type.MaxRange : type.TargetRange - 1, MAX_RANGE);
 
     public static CardElement GetPathFinderCardElement(this CardType type) => type.Role == CardRole.ElementChanger ? type.Element : CardElement.None;
@@ -99,7 +99,7 @@ public static partial class CardTypeExtension
 
     public static SkillType? SkillType(this CardType type) => Master<SkillType>.GetOrDefault(type.SkillId);
 
-    /// <summary>Returns the rarity as letters s, which the font <c>VKFont_Stars</c> shows as stars.</summary>
+    /// <summary>Returns one letter s for each star of the rarity. The font <c>VKFont_Stars</c> shows the letters as stars.</summary>
     public static string RarityStar(this CardType type) => new('s', (int)type.Rarity + 1);
 
     public static string RarityLabelName(this CardType type) => $"s{(int)type.Rarity + 1}";

@@ -7,6 +7,7 @@ namespace Tovari;
 public readonly record struct LevelProportionalValue(
     int MaxLevel, int InitValue, int MaxValue, int LevelPerExtension, int[] ExtensionMaxValues)
 {
+    /// <summary>Returns the value at the highest level after all limit breaks. <see cref="MaxValue"/> is the maximum without limit breaks.</summary>
     public int GetMaxValue() => ExtensionMaxValues[^1];
 
     public int GetValue(int level)

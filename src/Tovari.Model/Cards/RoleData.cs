@@ -26,9 +26,10 @@ public class RoleData(bool canDealDamage, bool needGrid, bool isBuffTarget)
         [CardRole.AssaultAttacker] = new(true, true, true),
     };
 
+    /// <summary>Whether units with this role cause damage other than by exploding.</summary>
     public bool CanDealDamage => canDealDamage;
 
-    /// <summary>Whether ground units with this role find their targets through the field's shared path finders.</summary>
+    /// <summary>Whether the field creates shared path finders to the targets of ground units with this role.</summary>
     public bool NeedGrid => needGrid;
 
     /// <summary>Whether other units can support units with this role.</summary>

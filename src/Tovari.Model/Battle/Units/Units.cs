@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>A constant effect of a unit on itself and on allies near it.</summary>
+/// <summary>A passive effect of a unit on itself and on allies near it.</summary>
 public enum BuffType
 {
     /// <summary>The chance that a hit causes no damage, in percent.</summary>
@@ -10,8 +10,8 @@ public enum BuffType
 }
 
 /// <summary>
-/// The units of one side: a list in order of arrival, and one list per cell. Events of the field update these lists immediately, so don't move, add
-/// or remove units of this side while enumerating them.
+/// The units of one side: a list in order of arrival, and one list per cell. Events of the field update these lists immediately until the
+/// battle ends, so don't move, add or remove units of this side while enumerating them.
 /// </summary>
 public partial class Units
 {
@@ -74,6 +74,7 @@ public partial class Units
     /// <summary>Returns how many units of this side belong to the card.</summary>
     public int GetCountBy(Card card) => cardCounts.GetValueOrDefault(card);
 
+    /// <summary>Handles <see cref="Field.UnitMoveObservers"/>. The cell −1 means that the unit isn't on the field.</summary>
     public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)
     {
         if (unit.BattleSide != battleSide)
@@ -104,6 +105,7 @@ public partial class Units
         field!.UnitMoveObservers -= OnMoveUnit;
     }
 
+    /// <summary>Returns the units that cause the effect, not those that benefit from it.</summary>
     public LinkedList<Unit> GetPassiveBuffUnits(BuffType type)
     {
         if (!passiveBuffDictionary.TryGetValue(type, out var units))
