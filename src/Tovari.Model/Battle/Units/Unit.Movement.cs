@@ -5,7 +5,7 @@ public partial class Unit
 {
     private const int GRACE_DURATION = 9999;
 
-    /// <summary>Frames until the next query of the destination, if the current destination is the unit's own position.</summary>
+    /// <summary>Frames with <see cref="AlgorithmState.Move"/> until the next query of the destination, if the unit is already there.</summary>
     private const int IDLE_FRAMES = 25;
 
     /// <summary>Duration of <see cref="EnqueuedSideChangeBuff"/>, in frames: the whole battle.</summary>
@@ -33,23 +33,27 @@ public partial class Unit
 
     public VectorFixedPoint2 Destination { get; private set; }
 
-    /// <summary>Value of <see cref="Time"/> at which the unit queries its next destination.</summary>
+    /// <summary>Value of <see cref="Time"/> at which the unit queries its next destination. Postponed while <see cref="IsStep"/> is false.</summary>
     public int GoalTime { get; private set; }
 
     /// <summary>−1 while the unit doesn't jump.</summary>
     public int JumpStartTime { get; private set; } = -1;
 
+    /// <summary>Number of hops in the jump. Values up to 2 stand for a single hop.</summary>
     public int JumpDistance { get; private set; }
 
-    /// <summary>Length of the path that the unit has walked.</summary>
+    /// <summary>Distance that the unit has walked, in cells. Each step counts with the full speed, even if it was shorter.</summary>
     public FixedPoint MovedDistance { get; private set; }
 
-    /// <summary>Whether the unit has walked in the current frame. Doesn't change while <see cref="FieldElement.IsStopped"/> is true.</summary>
+    /// <summary>
+    /// Whether the unit's state in the current frame is <see cref="AlgorithmState.Move"/>, even if it waits at its destination. Doesn't change while
+    /// <see cref="FieldElement.IsStopped"/> is true.
+    /// </summary>
     public bool IsStep { get; private set; }
 
     public bool IsStop => !IsStep;
 
-    /// <summary>Whether the unit walked in its last complete frame.</summary>
+    /// <summary>The value of <see cref="IsStep"/> in the unit's last complete frame.</summary>
     public bool IsMove { get; private set; } = true;
 
     public VectorFixedPoint2 VelocityVector => IsStep ? velocityVector : VectorFixedPoint2.ZERO;
@@ -222,7 +226,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Called while the unit attacks. Plays the sound and prepares the projectile <paramref name="startup"/> frames before the unit uses its ability.
+    /// Called while the unit attacks. Plays the sound and prepares the projectile when <paramref name="startup"/> frames of the wait for the ability
+    /// remain.
     /// </summary>
     private void PrepareAttack(int startup)
     {
@@ -298,7 +303,7 @@ public partial class Unit
             change < 1 ? value.Floor() + 1 : value.Floor() - FixedPoint.SMALLEST_FRACTION;
     }
 
-    /// <summary>Starts a jump if the destination is too far away for a step, because the path skips walls that the unit jumps over.</summary>
+    /// <summary>Starts a jump if the destination is at least <see cref="minJumpDistance"/> away, as behind walls that the path skips.</summary>
     private void TryJump()
     {
         var from = Field.Map.GetXY(position);

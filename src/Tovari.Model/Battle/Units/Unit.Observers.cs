@@ -3,12 +3,13 @@ namespace Tovari;
 /// <summary>Events for views, effects, skills and behaviours.</summary>
 public partial class Unit
 {
+    /// <summary>Raised when the unit is thrown off the field.</summary>
     public event Action? BlowObservers;
 
-    /// <summary>Raised for each element that the unit's attack has hit, unless the unit died in the attack.</summary>
+    /// <summary>Raised for each element that a normal attack of the unit has hit, unless the unit died in the attack.</summary>
     public event Action<FieldElement>? AttackObservers;
 
-    /// <summary>Raised with the main target after an attack on an area, and with this unit after it has buffed others.</summary>
+    /// <summary>Raised with the main target after a normal attack on an area, and with this unit after it has buffed others.</summary>
     public event Action<FieldElement>? AttackAreaObservers;
 
     public event Action<Unit>? DestroyWithParamObservers;
@@ -18,15 +19,15 @@ public partial class Unit
     /// <summary>Raised after the use of an ability without a projectile, with the target, or with null when the unit explodes.</summary>
     public ActionWrapper<FieldElement?> AttackEffectObservers = new();
 
-    /// <summary>Raised when the unit fires a projectile. The second argument is whether it belongs to the main ability.</summary>
+    /// <summary>Raised when the unit fires a projectile or starts a wind. The second argument is whether it belongs to the main ability.</summary>
     public ActionWrapper<IShell, bool> ProjectilePositionObservers = new();
 
     /// <summary>Raised with the projectile that the unit has prepared. When the unit fires, another object replaces this projectile.</summary>
     public ActionWrapper<IShell> PrepareAttackObservers = new();
 
     /// <summary>
-    /// Raised with true, the centre and the radius when the unit begins to stop defences and enemies in an area, and with false when it ceases to do
-    /// so.
+    /// Raised with true, the target's position and <see cref="GetAbilityIncreasedTargetRange()"/> when the unit begins to stop defences and enemies,
+    /// and with false when it ceases to do so.
     /// </summary>
     public ActionWrapper<bool, VectorFixedPoint2, int> SpecialBuffObservers = new();
 
@@ -43,7 +44,7 @@ public partial class Unit
 
     public AvertibleActionWrapper<bool> AssaultEffectObservers = new();
 
-    /// <summary>Raised with the old and the new cell. The new one is −1 when the unit dies.</summary>
+    /// <summary>Raised with the old and the new cell. The new one is −1 when the unit is destroyed.</summary>
     public ActionWrapper<int, int> MoveObservers = new();
 
     /// <summary>Raised when the unit uses an ability other than a wind or an explosion, with the target.</summary>
@@ -56,7 +57,7 @@ public partial class Unit
     /// <summary>Raised when buffs of the unit were cancelled.</summary>
     public ActionWrapper InvalidBuffEffectObservers = new();
 
-    /// <summary>Adds a handler that is usually called once per attack, even if the attack hits several elements.</summary>
+    /// <summary>Adds a handler that is called once per attack if the card's attacks hit an area, otherwise for each element hit.</summary>
     public void RegisterAreaOrSingleAttackObserver(Action<FieldElement> f)
     {
         if (type.TargetRange < 1)

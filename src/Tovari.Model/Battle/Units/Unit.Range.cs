@@ -37,6 +37,7 @@ public partial class Unit
 
     public bool IsInRange(VectorFixedPoint2 targetPos) => IsInRing(targetPos.x.ToInt(), targetPos.y.ToInt(), MinRange, MaxRange);
 
+    /// <summary>Measures the distance from the unit, not from the centre of the condition.</summary>
     public bool IsInRange(VectorFixedPoint2 targetPos, RangeCondition rangeCondition) =>
         IsInRing(targetPos.x.ToInt(), targetPos.y.ToInt(), rangeCondition.RangeMin, rangeCondition.RangeMax);
 
@@ -55,7 +56,7 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Like <see cref="IsInRange(int, RangeCondition)"/>, for a target of 2 × 2 cells, given by the one with the highest x and y. The nearest cell
+    /// Like <see cref="IsInRange(int, RangeCondition)"/>, for a target of 2 × 2 cells, given by its cell with the highest x and y. The nearest cell
     /// counts.
     /// </summary>
     public bool IsInDoubleRange(int targetMapPosition, RangeCondition rangeCondition)
@@ -174,7 +175,7 @@ public partial class Unit
         return near + line * ((solution + (root >> FixedPoint.FP) - FixedPoint.SMALLEST_FRACTION) / root);
     }
 
-    /// <summary>Returns how many frames of movement to predict: 10 frames count fully, the next 20 half, the next 20 a quarter, and so on.</summary>
+    /// <summary>Returns how many frames of movement to predict: 10 frames count fully, the next 20 half, and later ones less and less.</summary>
     private static int DampenPrediction(int frames) => frames switch
     {
         <= 10 => frames,

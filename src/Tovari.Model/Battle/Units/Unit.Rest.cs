@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public partial class Unit
 {
-    /// <summary>Value of <see cref="Time"/> at which the unit prepares its next projectile or can attack again; 0 if it can't rest.</summary>
+    /// <summary>Value of <see cref="Time"/> at which the unit prepares its next attack or can attack again; 0 if it can't rest.</summary>
     private int restEndFrame;
 
     /// <summary>

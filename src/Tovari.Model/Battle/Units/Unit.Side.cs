@@ -16,7 +16,7 @@ public partial class Unit
 
     public BattleSide EnqueuedBattleSide { get; set; }
 
-    /// <summary>Percentage by which the change of sides raises the unit's attack value. Negative for a decrease.</summary>
+    /// <summary>Percentage by which the change of sides raises <see cref="AbilityValue"/>. Negative for a decrease.</summary>
     public int EnqueuedSideChangeBuff { get; set; }
 
     /// <summary>The side to which the unit is about to change, otherwise its current side.</summary>

@@ -18,10 +18,13 @@ public partial class Unit
     /// <summary>Cache of <see cref="AbilityWait"/> and <see cref="AbilityStartup"/> for the given attack speed.</summary>
     private (int Speed, int Wait, int Startup) abilityTiming;
 
-    /// <summary>Value of <see cref="Time"/> at the last use of the ability; −1 if the unit hasn't used it yet or has walked since.</summary>
+    /// <summary>
+    /// Value of <see cref="Time"/> at the last use of the ability; −1 if the unit hasn't used it yet or has walked since. Adjusted when the attack
+    /// speed changes.
+    /// </summary>
     private int lastAbilityTime = -1;
 
-    /// <summary>Remaining frames of the windup, which precedes the first use of the ability after a walk.</summary>
+    /// <summary>Remaining frames of the windup, which precedes the first use of the ability. Starts again when the unit moves.</summary>
     private int remainingAbilityStartup;
 
     private int beforeAbilitySpeedValue = 100;
@@ -63,21 +66,23 @@ public partial class Unit
     /// <summary>Frames between two uses of the ability.</summary>
     public int AbilityWait => GetAbilityTiming().Wait;
 
+    /// <summary>Length of the windup in frames.</summary>
     public int AbilityStartup => GetAbilityTiming().Startup;
 
-    /// <summary>Frames since the last use of the ability. During the windup the remaining frames, as a negative number.</summary>
+    /// <summary>Frames since <see cref="lastAbilityTime"/>. During the windup the remaining frames, as a negative number.</summary>
     public int AbilityProgress => remainingAbilityStartup > 0 ? -remainingAbilityStartup : Time - lastAbilityTime;
 
-    /// <summary>Frames until the next use of the ability.</summary>
+    /// <summary>Remaining frames of the windup or, after a use of the ability, of <see cref="AbilityWait"/>.</summary>
     public int TimeToAbility => AbilityProgress < 0 ? -AbilityProgress : AbilityWait - AbilityProgress;
 
     public bool IsReadyAbility => (lastAbilityTime == -1 || lastAbilityTime + AbilityWait < Time) && remainingAbilityStartup < 2;
 
-    /// <summary>Returns the radius around the target for abilities whose radius grows with their strength.</summary>
+    /// <summary>Returns a radius that grows with the strength of the ability, in cells.</summary>
     public static int GetAbilityIncreasedTargetRange(CardType type, int abilityValue) => abilityValue / 10 + type.TargetRange;
 
     public int GetAbilityIncreasedTargetRange() => GetAbilityIncreasedTargetRange(type, AbilityValue.BaseValue);
 
+    /// <summary>Starts the wait for the next use of the ability, without using it.</summary>
     public void ForceAbilityUse() => (lastAbilityTime, mustStopResting) = (Time, true);
 
     private (int Speed, int Wait, int Startup) GetAbilityTiming()

@@ -11,10 +11,10 @@ public partial class Unit
     private int untargetable;
     private int executingFountainAroundUnit;
 
-    /// <summary>Whether buffs were cancelled. The unit's next frame raises <see cref="InvalidBuffEffectObservers"/>.</summary>
+    /// <summary>Whether buffs were cancelled. <see cref="LogicUpdate"/> then raises <see cref="InvalidBuffEffectObservers"/>.</summary>
     private bool isNeedInvalidBuffEffect;
 
-    /// <summary>Whether the unit is hidden, so that others can't aim at it.</summary>
+    /// <summary>Whether the unit is hidden, so that enemies can't aim at it.</summary>
     public bool IsUntargetable => untargetable > 0;
 
     /// <summary>Whether the unit is near an active fountain, which prevents some buffs and changes of sides.</summary>
@@ -61,6 +61,7 @@ public partial class Unit
         CalculateDestination();
     });
 
+    /// <summary>Raises <see cref="SpecialBuffObservers"/> after the unit has stopped others.</summary>
     public void StopFieldObservers(FieldElement mainTarget)
     {
         if (!IsDead)

@@ -3,14 +3,18 @@ namespace Tovari;
 /// <summary>Moves units that are blown away by a wind. They are stopped until their behaviour has calculated a new path.</summary>
 public partial class Unit
 {
+    /// <summary>Whether a wind is moving the unit.</summary>
     private bool isMoveStun;
+
+    // Remaining and total frames of the movement.
     private int sweptTime;
     private int sweptStartTime;
+
     private VectorFixedPoint2 sweptStartPos;
     private VectorFixedPoint2 sweptGoalPos;
 
     /// <param name="forceVec">The direction, with length 1.</param>
-    /// <param name="forceValue">The speed, in cells per frame.</param>
+    /// <param name="forceValue">The average speed, in cells per frame.</param>
     /// <param name="sweptLength">The distance, in cells.</param>
     public void ForciblyMove(VectorFixedPoint2 forceVec, FixedPoint forceValue, FixedPoint sweptLength)
     {

@@ -84,7 +84,7 @@ public partial class Unit
         return nearest ?? Field.GetNearestMapElement<Building>(position);
     }
 
-    /// <summary>Returns the units of the other side that this unit can hit on a cell, then the map element there.</summary>
+    /// <summary>Returns the enemy units on a cell, then the map element there. Omits flying or ground targets if the card can't hit them.</summary>
     public IEnumerable<FieldElement> GetAttackableTargets(int pos)
     {
         foreach (var unit in Field.Units[battleSide.OtherSide()].GetByPosition(pos))

@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>The origin of a unit.</summary>
 public enum BattleUnitType : byte
 {
+    /// <summary>The default. Also applies to units that defenders summon.</summary>
     Attacker,
     Barrack,
     Reinforcement,
@@ -12,12 +13,12 @@ public enum BattleUnitType : byte
 }
 
 /// <summary>
-/// A soldier, catapult or flying unit. Its behaviour, the <see cref="Algorithm"/>, decides where it goes and what it attacks.
+/// A soldier, elephant, catapult or other fighter. Its behaviour, the <see cref="Algorithm"/>, decides where it goes and what it attacks.
 /// The unit itself walks, aims, hits and stores its states. Positions are in cells, times in frames.
 /// </summary>
 public partial class Unit : FieldElement
 {
-    /// <summary>Duration of the buffs that units give each other, in frames.</summary>
+    /// <summary>Duration of the buffs by <see cref="RaiseRage"/> and <see cref="RaiseAttackSpeed"/>, in frames.</summary>
     public const int COMMON_BUFF_DURATION = 150;
 
     private static readonly FixedPoint FLYING_ALTITUDE = FixedPoint.Create(9);
@@ -152,7 +153,7 @@ public partial class Unit : FieldElement
     public bool IsAttacking => algorithm.IsAttacking;
 
     /// <summary>
-    /// Whether the unit has the bonus of an assault. The bonus ends at the latest when the first element that the unit attacked is destroyed.
+    /// Whether the unit can have the bonus of an assault. False at the latest when the first element that the unit aimed at is destroyed.
     /// </summary>
     public bool IsAssaultBuffActive
     {

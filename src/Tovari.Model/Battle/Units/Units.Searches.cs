@@ -6,6 +6,7 @@ namespace Tovari;
 /// </summary>
 public partial class Units
 {
+    /// <summary>Ignores <paramref name="isFlying"/>.</summary>
     public IEnumerable<Unit> GetInRange(RangeCondition rangeCondition, bool isFlying) => GetInRange(rangeCondition);
 
     public IEnumerable<Unit> GetInRange(RangeCondition rangeCondition)
@@ -27,6 +28,7 @@ public partial class Units
         }
     }
 
+    /// <summary>Also considers hidden units if there are few units. Ignores <paramref name="isFlying"/>.</summary>
     public Unit? GetNearestInRangePublic(RangeCondition rangeCondition, bool? isFlying = null)
     {
         if (rangeCondition.IsGlobal)
