@@ -70,8 +70,8 @@ public partial class ItemSet
     }
 
     /// <summary>
-    /// Returns copies of the sets with the contents that are still to be given. Merges equal contents into the first set that has them, and leaves
-    /// out empty sets.
+    /// Returns copies of the sets with the contents that are still to be given. If several sets have the same content, the first one gets the total
+    /// amount. Leaves out empty sets.
     /// </summary>
     public static List<ItemSet> MergeList(List<ItemSet> a)
     {
@@ -142,7 +142,7 @@ public partial class ItemSet
         return given;
     }
 
-    /// <summary>Returns whether the player has room for everything. Contents that count towards the same limit are added up.</summary>
+    /// <summary>Returns whether the player has room for all remaining contents. Contents that count towards the same limit are added up.</summary>
     public bool CanAddAll(Player player)
     {
         var groups = new List<Content>();
@@ -156,12 +156,13 @@ public partial class ItemSet
         return groups.TrueForAll(group => group.Data.CanAddAll(player, group.Amount.CurrentAmount));
     }
 
+    /// <summary>Marks all contents as given.</summary>
     public void SetEmpty() => Contents.ForEach(static c => c.Amount.CurrentAmount = 0);
 
     /// <summary>Returns whether nothing is left to give.</summary>
     public bool IsEmpty() => !Contents.Exists(static c => c.Amount.CurrentAmount >= 1);
 
-    /// <summary>Returns whether the set was empty from the beginning.</summary>
+    /// <summary>Returns whether the set has no contents, not even given ones.</summary>
     public bool IsVoid() => !Contents.Exists(static c => c.Amount.InitializeAmount >= 1);
 
     /// <summary>Returns whether the set has contents and nothing has been given yet.</summary>

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>A reward as defined in the masters. Some rewards are drawn at random when the player collects them.</summary>
+/// <summary>The definition of a reward, such as that of a quest. Some rewards are drawn at random when the player collects them.</summary>
 public abstract class RewardDefinition
 {
     public int Id { get; set; }

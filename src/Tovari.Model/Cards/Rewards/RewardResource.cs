@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An amount of a resource that is given as a reward.</summary>
+/// <summary>An amount of a resource, for example as a reward.</summary>
 public class RewardResource : IBattleRewardElement, IFlatSerializable<RewardResourceData>, IBaseFlatSerializable
 {
     public RewardResource()

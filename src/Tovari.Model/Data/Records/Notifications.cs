@@ -4,9 +4,10 @@ namespace Tovari;
 [WireType]
 public class ActivateStoryNotify
 {
+    /// <summary>Id of the event.</summary>
     public int ParentId { get; set; }
 
-    /// <summary>Id of the scene.</summary>
+    /// <summary>Id of the scene, as created by <see cref="StoryDatabase.CreateUniqueId"/>.</summary>
     public uint StoryId { get; set; }
 }
 
@@ -53,7 +54,7 @@ public class AddReinforcementUnitsNotify
     /// <summary>The sender's name.</summary>
     public string? Owner { get; set; }
 
-    /// <summary>When the units were sent. They are ignored if a later <see cref="EnableReinforcementStatusNotify"/> included them.</summary>
+    /// <summary>When the units were sent. The client ignores them if it has already received a later state of the castle.</summary>
     public DateTime Time => time;
 }
 
@@ -126,7 +127,7 @@ public class NeedRefleshFriendListNotify;
 [WireType]
 public class NeedRefleshTimeLineNotify;
 
-/// <summary>The player opened a news item.</summary>
+/// <summary>The player opened a news item. The game ignores this notification.</summary>
 [WireType]
 public class OpenNewsNotify
 {
@@ -139,7 +140,7 @@ public class OpenNewsNotify
 [WireType]
 public class PleaseSendClientLogNotify;
 
-/// <summary>The league's data have changed.</summary>
+/// <summary>The league's data have changed. The game ignores this notification.</summary>
 [WireType]
 public class RefleshCurrentLeagueDataNotify;
 
@@ -186,7 +187,7 @@ public class RemoveTweetNotify
     public long TweetMessageId { get; set; }
 }
 
-/// <summary>The numbers of reinforcement units that the player has sent to a friend and received from him have changed.</summary>
+/// <summary>The player has sent reinforcement units to a friend, or received some from him. Contains the new totals.</summary>
 [WireType]
 public class UpdateFriendReinUnitCountNotify(long userId, int giveDonation, int receivedDonation)
 {
@@ -198,7 +199,7 @@ public class UpdateFriendReinUnitCountNotify(long userId, int giveDonation, int 
 
     public int ReceivedDonation { get; private set; } = receivedDonation;
 
-    /// <summary>When the notification was created. Notifications can arrive in the wrong order; the latest date counts.</summary>
+    /// <summary>When the notification was created. The client ignores it unless it is newer than the numbers in the friend list.</summary>
     public DateTime NotifyDate => notifyDate;
 }
 
@@ -217,10 +218,12 @@ public class UpdateReinfCastleCostsNotify
 
     public long TweetMessageId { get; set; }
 
+    /// <summary>Total cost of the units in the castle.</summary>
     public int TargetCost { get; set; }
 
+    /// <summary>Maximum total cost of the units in the castle.</summary>
     public int TargetMaxCost { get; set; }
 
-    /// <summary>When the notification was created. Notifications can arrive in the wrong order; the latest date counts.</summary>
+    /// <summary>When the notification was created. The client ignores it unless it is newer than the costs in the post.</summary>
     public DateTime NotifyDate => notifyDate;
 }

@@ -2,11 +2,14 @@ using Tovari;
 
 namespace ExtraMaster;
 
-/// <summary>A complete set of map element masters that a field can use instead of the normal one.</summary>
+/// <summary>
+/// A set of map element masters that a field can use instead of the normal one. Missing records aren't taken from the normal set.
+/// </summary>
 public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 {
     private readonly MasterTable<MapElementMaster> table = new($"{nameof(MapElementMaster)} of the set {mapElemMasterType}");
 
+    /// <summary>The <see cref="MapElementMasterType"/> of this set.</summary>
     public int MapElementMasterId { get; private set; } = (int)mapElemMasterType;
 
     public Dictionary<int, MapElementMaster> Dictionary => table.Dictionary;

@@ -35,12 +35,14 @@ public class ExtraMapElementMasters
         }
     }
 
+    /// <summary>Adds an empty set.</summary>
     public void AddMaster(MapElementMasterType mapElementMasterType)
     {
         if (!extraMasters.TryAdd(mapElementMasterType, new ExtraMapElementMaster(mapElementMasterType)))
             throw new ArgumentException("Is already exist MapElementMasterType: " + mapElementMasterType);
     }
 
+    /// <summary>Returns the set of a type, not of an event.</summary>
     public ExtraMapElementMaster GetByEventId(MapElementMasterType mapElementMasterType) =>
         extraMasters.GetValueOrDefault(mapElementMasterType) ?? throw new KeyNotFoundException($"There is no set of map element masters for {mapElementMasterType}");
 

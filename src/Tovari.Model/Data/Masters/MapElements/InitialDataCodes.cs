@@ -7,7 +7,7 @@ public static class InitialDataCodes
     private const int VARIANT_FACTOR = 100000;
     private const int TYPE_FACTOR = 100;
 
-    // The codes contain an index into this list instead of the value of ResourceType.
+    // The variant of a resource building is an index into this list, not the value of ResourceType.
     private static readonly ResourceType[] Resources = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
     public static int GetMasterId(int code)

@@ -2,7 +2,7 @@ using ExtraMaster;
 
 namespace Tovari;
 
-/// <summary>Looks up map element masters in the set that a field uses.</summary>
+/// <summary>Looks up map element masters in the given set: the normal one or an <see cref="ExtraMapElementMaster"/>.</summary>
 public static class MapElementMasterGetter
 {
     public const MapElementMasterType DEFAULT = MapElementMasterType.Normal;

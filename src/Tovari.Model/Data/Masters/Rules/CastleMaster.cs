@@ -42,7 +42,7 @@ public partial class CastleMaster
     public Dictionary<ResourceType, int> GetStealResourceLimits() =>
         Enumerable.Range(0, StealResourceLimitsKeysLength).ToDictionary(GetStealResourceLimitsKeys, GetStealResourceLimitsValues);
 
-    /// <summary>Returns how many more buildings the next castle level allows (can be 0), by master id without the level.</summary>
+    /// <summary>Returns how many more buildings of each released kind the next level allows (can be 0), by master id without the level.</summary>
     /// <param name="level">Level of this castle.</param>
     public Dictionary<int, Castle.UnlockBuildingInfo> GetUnlockBuildings(
         int level, CastleMaster next, MapElementMasterType mapElemMasterId, DateTime serverTime)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Properties that the master records of all items have in common.</summary>
+/// <summary>Members that the master records of all items have in common.</summary>
 public interface IItemType
 {
     string? Name { get; }

@@ -4,7 +4,7 @@ public partial class DefenceBuildingMaster
 {
     private const int FRAMES_PER_SECOND = 50;
 
-    /// <summary>Returns the damage per second that the UI shows.</summary>
+    /// <summary>Returns the damage per second of a building that attacks every <paramref name="fireSpanFrame"/> frames.</summary>
     public static int GetDisplayAttackDamage(int damage, int fireSpanFrame) => damage * FRAMES_PER_SECOND / fireSpanFrame;
 
     /// <summary>Returns whether a target is in range. Both limits are included.</summary>

@@ -21,7 +21,7 @@ public partial class QuestConditionMaster
         return key;
     }
 
-    /// <summary>Returns the flavour text, which contains the amount that is still missing (0 if the condition is fulfilled).</summary>
+    /// <summary>Returns the text that shows how much is still missing. Empty if the condition has no such text.</summary>
     /// <param name="formatTime">Formats a time span for the UI.</param>
     public string FormatFlavorText(int count, Func<TimeSpan, string> formatTime)
     {

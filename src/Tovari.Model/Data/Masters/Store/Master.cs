@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The master records of type T. Files contain them either as binary records or as a JSON dictionary.</summary>
 public static class Master<T> where T : class
 {
-    // Each table type has a member of the same name in the union. All other types are stored as JSON.
+    // Masters that are tables have a member of the same name in the union. All others are stored as JSON.
     private static readonly MasterUnion union =
         typeof(T).IsSubclassOf(typeof(Table)) ? Enum.Parse<MasterUnion>(typeof(T).Name) : MasterUnion.NONE;
 

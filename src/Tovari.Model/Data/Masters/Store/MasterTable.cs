@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Master records by id, in the order of their file. Any thread may read them, because they don't change until the masters are loaded again.
+/// Master records by id, in the order of their file. Any thread may read them, because the game never changes a loaded dictionary, but replaces it.
 /// </summary>
 /// <param name="name">Name of the records in error messages.</param>
 public class MasterTable<T>(string name) where T : class

@@ -5,8 +5,8 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// The master file, which contains the constant game data. Loading replaces all records of the file or, if it is damaged, none. Spells and the extra
-/// sets of buildings have separate files.
+/// Loads and saves the master file, which contains constant game data. A damaged file doesn't change the loaded records. Spells and the extra sets of
+/// buildings have separate files.
 /// </summary>
 public static class Masters
 {
@@ -29,6 +29,7 @@ public static class Masters
     /// <summary>Must be the same on client and server. Replays need the version with which they were recorded.</summary>
     public static int VERSION => Master<MasterParams>.Get(0).Version;
 
+    /// <summary>The MD5 checksum of the master file, not a CRC.</summary>
     public static string CRC => Master<MasterParams>.Get(0).Checksum;
 
     public static void RegisterType<T>() where T : class
@@ -81,7 +82,7 @@ public static class Masters
         IsLoaded = true;
     }
 
-    /// <summary>Writes all masters as a master file that contains its own checksum.</summary>
+    /// <summary>Writes the master file, including its own checksum.</summary>
     public static void SaveAll(Stream stream)
     {
         RegisterTypesOnce();
@@ -93,7 +94,7 @@ public static class Masters
         Save(stream);
     }
 
-    /// <summary>Loads the spells. They have a separate file, because another message in the master file would change its format.</summary>
+    /// <summary>Loads the spells. They have a separate file, because adding them to the master file would change its format.</summary>
     public static void LoadSpells(Stream stream) => Load(stream, [Master<SpellType>.ReadDictionary]);
 
     public static void SaveSpells(Stream stream) => Master<SpellType>.SaveDictionary(new ObjectStream(stream, false));
