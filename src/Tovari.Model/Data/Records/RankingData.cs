@@ -9,7 +9,7 @@ public interface IRanking
 
     RankingUserData? Myself { get; }
 
-    /// <summary>The row of the place that the player should reach next. The UI shows it above his own row if he isn't listed.</summary>
+    /// <summary>The place that a player who isn't listed should reach next. The UI shows this row above his own.</summary>
     RankingUserData? ShownBorder { get; }
 
     int MyRankerIndex { get; }
@@ -19,7 +19,7 @@ public interface IRanking
     int GetPageCount();
 }
 
-/// <summary>A ranking from the server: the best players, shown in pages, and the player himself.</summary>
+/// <summary>A ranking: the best players, shown in pages, and the player's own row.</summary>
 public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, int myRankerIndex) : IRanking
     where TRow : RankingUserData, IFlatSerializable<TTable>, new()
     where TTable : Table
@@ -32,13 +32,13 @@ public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, i
     /// <summary>The player's own row, used if he isn't among the listed players.</summary>
     protected TRow? myself = myself;
 
-    /// <summary>The listed players in display order; null for none.</summary>
+    /// <summary>The listed players in display order; null or empty for none.</summary>
     public TRow[]? Rankers { get; set; } = rankers;
 
     /// <summary>Index of the player's own row in <see cref="Rankers"/>; -1 if he isn't listed.</summary>
     public int MyRankerIndex { get; set; } = myRankerIndex;
 
-    /// <summary>When the ranking was received, by the client's clock.</summary>
+    /// <summary>When the client received the ranking, in UTC.</summary>
     public DateTime CachedDateTime { get; set; }
 
     public TRow? Myself => Rankers?.ElementAtOrDefault(MyRankerIndex) ?? myself;
@@ -94,7 +94,7 @@ public abstract class EventRankingData<TRow, TTable>(int eventId, TRow[]? ranker
 {
     public int EventId { get; set; } = eventId;
 
-    /// <summary>The row of the lowest place with better prizes than the player's, shown if he isn't listed; null for none.</summary>
+    /// <summary>For a player who isn't listed: the row of the lowest place with better prizes than his; null for none.</summary>
     public TRow? NextBorder { get; set; } = nextBorder;
 
     public override RankingUserData? ShownBorder => NextBorder ?? Border;

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari;
 
-/// <summary>Converts arrays to vectors in a record and back.</summary>
+/// <summary>Writes and reads the elements of vectors in records.</summary>
 public static class FlatArray
 {
     /// <summary>Writes the objects and returns their offsets, from which the caller creates the vector.</summary>

@@ -4,12 +4,12 @@ namespace Tovari;
 public interface IFlatSerializable<T> where T : Table
 {
     /// <summary>
-    /// Writes the object with everything that it contains. If <paramref name="finalize"/> is set, the table becomes the root of the buffer.
-    /// Tables without identifier can't be the root and throw a <see cref="NoIdentifierException"/>.
+    /// Writes the object as a table. If <paramref name="finalize"/> is set, the table becomes the root of the record. This requires an
+    /// identifier: without one, the method throws a <see cref="NoIdentifierException"/>.
     /// </summary>
     Offset<T> Serialize(FlatBufferBuilder fbb, bool finalize);
 
-    /// <summary>Replaces the state of the object with that of the record.</summary>
+    /// <summary>Reads the state of the object from the table.</summary>
     void Deserialize(T data);
 }
 

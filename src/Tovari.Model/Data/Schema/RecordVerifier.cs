@@ -65,7 +65,7 @@ internal sealed class RecordVerifier
 
     public void Leave() => depth--;
 
-    /// <summary>Checks a vector and returns the position of its first element.</summary>
+    /// <summary>Checks that a vector or text lies within the record, and returns the position of its first element.</summary>
     public int VerifyVector(string nameInErrors, int position, int elementSize, out int count)
     {
         var vector = Follow(nameInErrors, position);
@@ -81,7 +81,7 @@ internal sealed class RecordVerifier
     {
         var offset = ReadInt(nameInErrors, position);
         if (offset <= 0 || offset > record.Count - position)
-            throw CreateError(nameInErrors, "points outside the record");
+            throw CreateError(nameInErrors, "doesn't point to a later position in the record");
         return position + offset;
     }
 

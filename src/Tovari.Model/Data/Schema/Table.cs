@@ -5,8 +5,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// A view of one table in the buffer of a record, not a copy. Missing fields return their default. The properties of all tables are generated from
-/// the schema files.
+/// A view of one table in the buffer of a record, not a copy. Missing fields return their default. The subclasses are generated from the schema
+/// files.
 /// </summary>
 public abstract class Table
 {
@@ -23,7 +23,7 @@ public abstract class Table
     public int bb_pos { get; private set; }
 
     /// <summary>
-    /// Opens the record at the buffer's position. The whole record is checked first, so that damaged or malicious data cause an
+    /// Opens a record of any table type at the buffer's position. The whole record is checked first, so that damaged or malicious data cause an
     /// <see cref="InvalidDataException"/> here instead of errors later in the game.
     /// </summary>
     public static T GetRootAsCardType<T>(ByteBuffer bb) where T : Table, new() => GetRootAsCardType(bb, new T());

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's past battles, from the server or, if there is none, from a local file.</summary>
+/// <summary>The player's past battles, from the server or, without a server, from a local file.</summary>
 [WireType]
 public class BattleHistories
 {

@@ -48,6 +48,7 @@ public class BattleHistorySummary : IEqualableReplayVersion
     /// <summary>In seconds; -1 when unknown.</summary>
     public int BattleTime { get; set; } = -1;
 
+    /// <summary>Whether the defender had a shield. Such battles are left out of his list of defences.</summary>
     public bool EnabledShield { get; set; }
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An entry of the friend list.</summary>
+/// <summary>An entry in the list of friends or of players found by a search.</summary>
 public class FriendInfo : IFlatSerializable<FriendInfoData>, IBaseFlatSerializable
 {
     public FriendInfo()
@@ -29,7 +29,7 @@ public class FriendInfo : IFlatSerializable<FriendInfoData>, IBaseFlatSerializab
 
     public int Trophy { get; set; }
 
-    /// <summary>The type of the friend's leading card; null when unknown.</summary>
+    /// <summary>The type of the friend's leading card; null if he has none, or if the masters don't contain it.</summary>
     public CardType? LeaderCardType { get; set; }
 
     /// <summary>Reinforcement units that the player has sent to this friend.</summary>

@@ -25,12 +25,13 @@ public class SupportMessage : DirectMessage
 
     public override string? Message => message;
 
-    /// <summary>Whether the player can collect a gift. Gifts that this version of the game doesn't support must wait for an update.</summary>
+    /// <summary>Whether the message still contains items to collect. False if this version of the game doesn't support all items.</summary>
     public bool CanCollectGift => HasItemSet() && !ItemSet!.IsEmpty() && ItemSet.IsSupported;
 
+    /// <summary>Returns whether the message was sent with items, even if the player has collected them.</summary>
     public bool HasItemSet() => ItemSet != null && !ItemSet.IsVoid();
 
-    /// <summary>Returns false for a gift that is only meant for another platform.</summary>
+    /// <summary>Returns false if the message contains a resource for another platform.</summary>
     public bool IsVisible(ResourcePlatformType resourcePlatformType) =>
         ItemSet == null
         || ItemSet.Resources.TrueForAll(r => ((ItemSet.ResourceData)r.Data).PlatformType is var platform

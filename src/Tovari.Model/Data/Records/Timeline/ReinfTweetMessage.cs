@@ -21,6 +21,7 @@ public class ReinfTweetMessage : TweetMessage
     /// <summary>Time of the last update of the two costs. Older updates are ignored.</summary>
     public DateTime UpdateCostsDate { get; set; }
 
+    /// <summary>How often the reader of the post has sent units in response to it.</summary>
     public int SentCount { get; private set; }
 
     public override bool IsVisible => SentCount < 1;

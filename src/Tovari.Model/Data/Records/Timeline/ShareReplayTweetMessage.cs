@@ -24,6 +24,7 @@ public class ShareReplayTweetMessage : TweetMessage, IEqualableReplayVersion
 
     public int BreakPercent { get; set; }
 
+    /// <summary>Points that the attacker won or lost: league points in a league battle, otherwise trophies.</summary>
     public int GetTrophy { get; set; }
 
     public long ReplayId { get; set; }

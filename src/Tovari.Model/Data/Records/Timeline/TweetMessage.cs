@@ -4,6 +4,7 @@ namespace Tovari;
 [WireType]
 public class TweetMessage
 {
+    /// <summary>Value of <see cref="TargetUserId"/> for a post to all friends.</summary>
     public const long TARGET_ALL = -1;
 
     public TweetMessage()
@@ -69,5 +70,6 @@ public class TweetTypeComparer : IEqualityComparer<TweetType>
 
 public static class TweetTypeExtension
 {
+    /// <summary>Returns whether the server notifies the author, too, when he adds a post of this type.</summary>
     public static bool IsNeedNotifyForMyself(this TweetType type) => type != TweetType.Default;
 }
