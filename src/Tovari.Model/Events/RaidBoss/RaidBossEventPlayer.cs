@@ -49,6 +49,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     /// <summary>Id of the last map that the player has planned himself.</summary>
     public long ActiveOwnMap { get; private set; }
 
+    /// <summary>Ids of the maps that the player has planned himself.</summary>
     public long[]? AvailableMaps { get; private set; }
 
     public Tovari.PriorityQueue<long, List<ItemSet>> NeedPopupPrizes { get; private set; } = new();
@@ -109,7 +110,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         (UserId, EventId, TotalEventPoint) = (data.UserId, data.EventId, data.TotalScore);
         ChallengeResource = new TimedResource();
         ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.CreateError("the challenge resource", "is missing"));
-        // Ignores negative numbers: they are local times, which may come from another time zone.
+        // Ignores 0, which stands for no date, and negative numbers, which stand for local times.
         if (data.RequestReinforcementsUpdatedDate is > 0 and var updated)
             RequestReinforcementsUpdatedDate = DateTime.FromBinary(updated);
         (Level, LevelDownCount, ActiveOwnMap) = (data.Level, data.LevelDownCount, data.ActiveOwnMap);
@@ -121,6 +122,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public bool CanLevelDown() => Level > INITIAL_SETTING_LEVEL && LevelDownCount < LevelDownLimit;
 
+    /// <summary>Lowers the player's level. Throws if that isn't allowed, and never returns false.</summary>
     public bool TryLevelDown()
     {
         if (Level <= INITIAL_SETTING_LEVEL)
@@ -164,6 +166,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public bool IsMineRaidBossEventMap(RaidBossEventMap eventMap) => eventMap.OwnerPlayerId == UserId;
 
+    /// <summary>Sets <see cref="ActiveOwnMap"/>, not a level.</summary>
     /// <param name="id">Id of the map that the player has planned.</param>
     public void SetActiveOwnLevel(long id)
     {
@@ -177,7 +180,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public bool HasEnoughCreateMapCost(Player player) =>
         GetCreateMapCost() is var cost && player.Resources.GetResourceByType(cost.t1)!.CanAfford(cost.t2);
 
-    /// <summary>Subtracts the wheat and the planning item. If the player lacks one of them, throws without subtracting the other.</summary>
+    /// <summary>Subtracts the wheat and, if one is used, the planning item. Throws without subtracting anything if the player lacks either.</summary>
     public void PayCreateMapCost(Player player, StrategyPlanningItemType useStrategyPlanningItemType)
     {
         if (!HasEnoughCreateMapCost(player))

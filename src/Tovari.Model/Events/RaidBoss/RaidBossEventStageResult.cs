@@ -21,7 +21,7 @@ public class RaidBossEventStageResult : IFlatSerializable<RaidBossEventStageResu
 
     public int BreakPercent { get; set; }
 
-    /// <summary>In seconds; -1 if unknown.</summary>
+    /// <summary>In seconds.</summary>
     public int BattleTime { get; set; }
 
     public DateTime CreateDate { get; set; }

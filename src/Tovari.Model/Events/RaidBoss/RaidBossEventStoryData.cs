@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The catalogue of raid boss events. Each event is an area that contains the forts of all its maps.</summary>
+/// <summary>The catalogue of raid boss events. Each event is an area that contains the forts of all its map types.</summary>
 public class RaidBossEventStoryData : MainStoryData
 {
     private const int NONE = -1;

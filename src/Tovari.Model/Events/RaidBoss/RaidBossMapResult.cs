@@ -19,6 +19,7 @@ public class RaidBossMapResult : IRaidBossResult
 
     public int DamageBonus { get; set; }
 
+    /// <summary>Factor for the player who planned the map; 0 for other players.</summary>
     public int CreateBonus { get; set; }
 
     public int FriendBonus { get; set; }
@@ -27,6 +28,6 @@ public class RaidBossMapResult : IRaidBossResult
 
     public List<ItemSet>? DropItems { get; set; }
 
-    /// <summary>The special cards that raised the points: card type id, number of limit breaks and bonus in percent.</summary>
+    /// <summary>The special cards that count for the map: card type id, number of limit breaks and bonus in percent.</summary>
     public List<Pair<int, Pair<int, int>>>? SpecialCardInfo { get; set; }
 }

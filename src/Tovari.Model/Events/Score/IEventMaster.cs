@@ -55,6 +55,7 @@ public static class EventMasterExtention
         return end <= now && now < end + eventMaster.AggregateTimeSpan;
     }
 
+    /// <summary>Returns the id and the dates of the event as text.</summary>
     public static string To(this IEventMaster eventMaster) =>
         $"[{eventMaster.Id}]: ReleaseDate:{eventMaster.ReleaseDate}, EndDate:{((IEndDate)eventMaster).EndDate}, CloseDate:{eventMaster.CloseDate}";
 }

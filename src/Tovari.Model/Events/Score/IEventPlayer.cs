@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>A player's state in an event whose battles cost a special resource.</summary>
+/// <summary>A player's state in an event whose battles or courses cost a special resource.</summary>
 public interface IEventPlayer
 {
     long UserId { get; }
@@ -24,7 +24,7 @@ public interface IEventPlayer
     bool TryRecoveryChallengeResource(Player player);
 
     /// <summary>
-    /// Uses an item to refill the resource. Returns false if the player has none, if it is for another event, or if part of it would be wasted.
+    /// Uses an item to refill the resource. Returns false if the player has none, if it isn't for this event, or if part of it would be wasted.
     /// </summary>
     bool TryRecoveryChallengeResource(Player player, int itemTypeId);
 
@@ -34,7 +34,7 @@ public interface IEventPlayer
 }
 
 /// <summary>
-/// The resource that an event's battles cost: its maximum, the price of refilling it, and the amount for a battle or a whole course.
+/// An event's challenge resource: its maximum, the price of a refill in gems, and the amount that a battle or a whole course costs.
 /// </summary>
 public class ChallengeResourceInfo(int resourceMax, int recoveryGemCost, int playCost)
 {
@@ -68,13 +68,13 @@ internal static class EventPlayerRules
         return true;
     }
 
-    /// <summary>Uses an item if the resource has room for its full amount.</summary>
+    /// <inheritdoc cref="IEventPlayer.TryRecoveryChallengeResource(Player, int)"/>
     public static bool TryUseRecoveryItem(this IEventPlayer eventPlayer, Player player, int itemTypeId)
     {
         if (player.ItemBox.GetItemCount(ItemBox.CategoryType.ResourceRecoveryItem, itemTypeId) <= 0)
             return false;
         var (type, resource) = (Master<ResourceRecoveryItemType>.Get(itemTypeId), eventPlayer.ChallengeResource);
-        // Each item is only valid for one event.
+        // IntParam1 is the id of the only event for which the item is valid.
         if (type.ResourceType != resource.Type || type.IntParam1 != eventPlayer.EventId || resource.Amount + type.Value > resource.MaxAmount)
             return false;
         player.ItemBox.SubtructItem(ItemBox.CategoryType.ResourceRecoveryItem, itemTypeId, 1, ResourceChangeReason.RECOVERY_RESOUCE, "", -1);

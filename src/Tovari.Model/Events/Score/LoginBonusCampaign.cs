@@ -63,7 +63,7 @@ public class LoginBonusCampaign
         prizes = null;
         if (dayCount < 0 || IsSpecial && dayCount > DayCount)
             return false;
-        // Prevents a division by zero if DayCount is invalid.
+        // DayCount is checked to prevent a division by zero.
         return Prizes.TryGetValue(dayCount == 0 || DayCount < 1 ? 0 : (dayCount - 1) % DayCount + 1, out prizes);
     }
 

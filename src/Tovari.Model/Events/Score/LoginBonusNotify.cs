@@ -1,14 +1,15 @@
 namespace Tovari;
 
-/// <summary>Sent by the server when a login has earned a bonus.</summary>
+/// <summary>Sent by the server when the player has received a login bonus.</summary>
 public class LoginBonusNotify : IFlatSerializable<LoginBonusNotifyData>, IBaseFlatSerializable
 {
+    /// <summary>Id of the campaign for the daily login bonus.</summary>
     public const int QUEST_LOGIN_BONUS_ID = 10001;
 
     /// <summary>Id of the campaign that gives the bonus.</summary>
     public int LoginBonusId { get; set; }
 
-    /// <summary>Number of the player's login days in the campaign, including today.</summary>
+    /// <summary>Number of days on which the player has received this bonus, including today.</summary>
     public int DayCount { get; set; }
 
     public LoginBonusUIType LoginBonusUIType { get; set; }

@@ -12,7 +12,7 @@ public partial class ScoreEventBonusSetting
     public int GetStarBonusRate(int star) => starCountBonus.GetValueOrDefault(star);
 
     /// <summary>
-    /// Returns the divisor that converts a stage's battle score to points, and the maximum of these points; null if the score earns no points.
+    /// Returns the divisor that converts a stage's battle score to points, and the maximum of these points; null if the stage has neither.
     /// </summary>
     public Pair<int, int>? GetBattleScoreBonus(ScoreEventCourseRank rank, int storyNumber) =>
         battleScoreBonus.TryGetValue(rank, out var stories) && stories.TryGetValue(storyNumber, out var bonus) ? bonus : null;

@@ -16,12 +16,12 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
 
     public long StageTotalBattleScore { get; private set; }
 
-    /// <summary>0 until the run is finished.</summary>
+    /// <summary>0 until the battle for the last stage has ended.</summary>
     public long EventPoint { get; private set; }
 
     public List<ScoreEventStageResult> StageResults { get; private set; } = [];
 
-    /// <summary>Whether the player left the run during a battle, so that he must pay again to continue.</summary>
+    /// <summary>Whether the player left a battle and must pay again to continue the run.</summary>
     public bool IsNeedContinue { get; private set; }
 
     public int RngSeed { get; private set; }
