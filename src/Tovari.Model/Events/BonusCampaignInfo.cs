@@ -14,7 +14,7 @@ public enum BonusCampaignType : byte
     RaidBossEventExp,
 }
 
-/// <summary>A temporary campaign that multiplies the rewards of one kind of battle.</summary>
+/// <summary>A temporary campaign that multiplies the experience or the drop rate in one kind of battle.</summary>
 [WireType]
 public class BonusCampaignInfo(int id, BonusCampaignType targetType, FixedPoint rate, DateTime startTimestamp, DateTime endTimestamp)
 {

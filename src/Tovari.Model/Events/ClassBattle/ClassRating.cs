@@ -6,6 +6,7 @@ public class ClassRating
 {
     public int RateLow { get; set; }
 
+    /// <summary>The highest rating of the class; <see cref="int.MaxValue"/> if it has no upper limit.</summary>
     public int RateHigh { get; set; }
 }
 

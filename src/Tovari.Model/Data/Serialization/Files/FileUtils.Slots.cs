@@ -61,8 +61,8 @@ public static partial class FileUtils
     }
 
     /// <summary>
-    /// Returns a number that is higher for newer slots: usually the time of the save, in ticks. It is stored after the data, where other readers of
-    /// the file ignore it. If it is missing, the modification time of the file is used, which can change when the folder is copied.
+    /// Returns a number that is higher for newer slots: the time of the save in ticks, or more if the clock was set back. It is stored after the
+    /// data, where other readers of the file ignore it. If it is missing or invalid, the file's modification time is used, which copying can change.
     /// </summary>
     private static long GetSaveNumber(string filename)
     {

@@ -3,11 +3,11 @@ using System.Buffers.Binary;
 namespace Tovari;
 
 /// <summary>
-/// Reads and writes files in <see cref="DataFolder"/>, and reads text assets. Errors are usually logged, not thrown.
+/// Reads and writes files in <see cref="DataFolder"/>, and reads text assets. Loading and saving don't throw if a file can't be read or written.
 /// </summary>
 /// <remarks>
-/// A file contains the length of its data and the data. A second file contains the checksum. Data can also be saved in several files in turn (slots).
-/// Each slot contains the time of its save, by which the newest is found. The cacheFolder parameters have no effect.
+/// A saved file contains the length of its data and the data. A second file contains the checksum. Data can also be saved in several files in turn
+/// (slots). Each slot ends with a number that increases with every save. The cacheFolder parameters have no effect.
 /// </remarks>
 public static partial class FileUtils
 {
@@ -15,8 +15,8 @@ public static partial class FileUtils
     private const string TemporarySuffix = ".new";
     private const string UnreadableSuffix = ".unreadable";
 
-    // Number of attempts to replace a file, and milliseconds between them. Windows can't replace a file while another program reads it, and
-    // virus scanners read each new file for a moment.
+    // Number of attempts to replace a file on Windows, and milliseconds between them. Windows can't replace a file while another program reads it,
+    // and virus scanners read each new file for a moment.
     private const int MaxAttempts = 25;
     private const int AttemptInterval = 20;
 
@@ -48,7 +48,7 @@ public static partial class FileUtils
         foreach (var filename in filenames)
         {
             Delete(GetFullFilename(filename));
-            // After a crash there may be a temporary copy, which must not remain: the file may contain a secret.
+            // After a crash there may be a temporary copy, which would keep the deleted data on the disk.
             Delete(GetFullFilename(filename + TemporarySuffix));
         }
     }

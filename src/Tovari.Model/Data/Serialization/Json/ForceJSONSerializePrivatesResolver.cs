@@ -61,7 +61,7 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
     // The default provider compiles code for each field, which is slow for fields that are rarely used.
     protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
 
-    // The attribute is required, because collections of .NET also implement ISerializable.
+    // The attribute is required, because Dictionary and other classes of .NET also implement ISerializable.
     private static bool HasCustomSerialization(Type type) =>
         type.IsAssignableTo(typeof(ISerializable)) && type.IsDefined(typeof(WireTypeAttribute), inherit: true);
 

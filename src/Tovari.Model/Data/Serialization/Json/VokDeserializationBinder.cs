@@ -15,8 +15,8 @@ public class VokDeserializationBinder : ISerializationBinder
     // In messages, the types of .NET always belong to this assembly. Their actual assembly depends on the version of .NET.
     private const string DotNetAssemblyNameInMessages = "mscorlib";
 
-    // Array and generic types are never freed, and a malicious peer could request ever new ones. Beyond this limit, only types that occur in the
-    // program's own messages are accepted.
+    // Array and generic types are never freed, and a malicious peer could request ever new ones. Once this number is reached, new ones are only
+    // accepted if they occur in the program's own messages.
     private const int MaxConstructedTypes = 512;
 
     // Longer names aren't cached, so that a malicious peer can't fill the memory with them.
@@ -39,12 +39,12 @@ public class VokDeserializationBinder : ISerializationBinder
 
     private readonly ConcurrentDictionary<string, Type> types = new();
 
-    // The array and generic types found in messages so far. A type can have several names, but only one key (see ConstructedTypes.GetKey).
+    // Caches of the array and generic types found in messages. A type can have several names, but only one key (see ConstructedTypes.GetKey).
     private readonly ConcurrentDictionary<string, Type> constructedTypesByKey = new();
     private readonly ConcurrentDictionary<string, Type> constructedTypesByName = new();
     private readonly ConcurrentDictionary<Type, string> names = new();
 
-    /// <summary>The array and generic types in the program's own messages. Created when <see cref="MaxConstructedTypes"/> is reached.</summary>
+    /// <summary>The array and generic types in the program's own messages. Created when <see cref="MaxConstructedTypes"/> is exceeded.</summary>
     private volatile ConstructedTypes? messageTypes;
 
     public VokDeserializationBinder()

@@ -3,7 +3,7 @@ using System.Buffers.Binary;
 namespace Tovari;
 
 /// <summary>
-/// Compresses messages in the LZF format: runs of plain bytes, and repetitions of earlier bytes. The data don't contain their
+/// Compresses and decompresses data in the LZF format: runs of plain bytes, and repetitions of earlier bytes. The compressed data don't contain the
 /// uncompressed length.
 /// </summary>
 internal static class Lzf
@@ -17,7 +17,7 @@ internal static class Lzf
 
     public static byte[] Compress(ReadOnlySpan<byte> data)
     {
-        // Data that can't be compressed grow by one byte for every 32 bytes.
+        // Data that can't be compressed grow by one byte for each run of up to 32 bytes.
         var compressed = new byte[data.Length + (data.Length / MaxPlainLength) + 1];
         var rest = compressed.AsSpan();
         // The last position of each hash. Its lower 16 bits are sufficient, because repetitions reach back at most MaxDistance bytes.

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    // Data up to this length usually aren't compressed. Readers only decompress them if they begin with ShortDataPrefix.
+    // Data of up to this many bytes aren't compressed, unless they begin with ShortDataPrefix.
     private const int MIN_COMP_SIZE = 50;
 
     // Precedes compressed data of up to MIN_COMP_SIZE bytes, which readers would otherwise treat as uncompressed.

@@ -36,5 +36,6 @@ public static partial class SerializeUtils
     /// <summary>Converts a time to milliseconds since <see cref="BASE_TIME"/>.</summary>
     public static long DateTimeToString(DateTime time) => (time.Ticks / TimeSpan.TicksPerMillisecond) - BASE_TIME;
 
+    /// <summary>Converts milliseconds since <see cref="BASE_TIME"/> to a time.</summary>
     public static DateTime StringToDateTime(long ms) => new(checked((ms + BASE_TIME) * TimeSpan.TicksPerMillisecond));
 }

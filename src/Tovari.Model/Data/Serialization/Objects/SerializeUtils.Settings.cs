@@ -6,7 +6,7 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    // Valid JSON is never nested more deeply than this. The limit prevents a stack overflow.
+    // How deeply objects and lists may be nested in JSON that is read. The limit prevents a stack overflow.
     private const int MaxDepth = 128;
 
     internal static readonly JsonConverter tableSerializer = new TableSerializer();

@@ -11,7 +11,7 @@ namespace Tovari;
 /// </summary>
 public static partial class SerializeUtils
 {
-    /// <summary>Valid objects are much shorter. Only a damaged or malicious length exceeds the limit.</summary>
+    /// <summary>Maximum length that readers accept, in bytes. Prevents a damaged or malicious length from filling the memory.</summary>
     public const int MaxBodyLength = 64 * 1024 * 1024;
 
     private const string ReadFailureMessage = "Deserialize::Failed to read data!";
@@ -148,15 +148,16 @@ public static partial class SerializeUtils
     };
 
     /// <summary>
-    /// Limits the number of JSON tokens: a short compressed message can contain millions of empty lists, which take about 100 bytes of memory each.
+    /// Limits the number of objects and lists: a short compressed message can contain millions of empty lists, which take about 100 bytes of memory
+    /// each.
     /// </summary>
     private sealed class LimitedJsonReader(TextReader text) : JsonTextReader(text)
     {
-        private const int MaxValues = 1_000_000;
+        private const int MaxTokens = 1_000_000;
 
-        private int values;
+        private int tokens;
 
         public override bool Read() =>
-            ++values <= MaxValues ? base.Read() : throw new InvalidDataException($"The JSON contains more than {MaxValues} values");
+            ++tokens <= MaxTokens ? base.Read() : throw new InvalidDataException($"The JSON contains more than {MaxTokens} tokens");
     }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Converts master records to and from JSON.</summary>
+/// <summary>Converts tables to and from JSON. Can only read the types that are registered in <see cref="TableIndex"/>.</summary>
 public class TableSerializer : RecordConverter<Table>
 {
     protected override ReadOnlySpan<byte> GetRecord(Table value) => value.GetRecord();

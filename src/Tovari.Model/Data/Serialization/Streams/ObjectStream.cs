@@ -3,8 +3,8 @@ using System.Runtime.Serialization;
 namespace Tovari;
 
 /// <summary>
-/// Reads and writes messages on a stream. A message consists of its length and an object or plain bytes, usually compressed.
-/// Supports one reader and one writer at a time.
+/// Reads and writes messages on a stream. A message consists of its length and an object or plain bytes, packed by
+/// <see cref="SerializeUtils.Compress"/>. Supports one reader and one writer at a time.
 /// </summary>
 public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposable
 {
@@ -13,17 +13,17 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     // The payload of 256 packets, in bytes. The UDP transport numbers its packets from 0 to 255.
     private const int MaxBytesPerWrite = 256 * 1229;
 
-    /// <summary>Number of bytes written to all streams since the start, for display.</summary>
+    /// <summary>Number of bytes that all ObjectStreams have written since the start, for display.</summary>
     public static int totalWritten;
 
-    /// <summary>Number of bytes read from all streams since the start, except those with <see cref="IgnoreCount"/>, for display.</summary>
+    /// <summary>Number of bytes that all ObjectStreams have read from the network since the start, for display.</summary>
     public static int totalRead;
 
     private Stream? readStream = stream;
     private Stream? writeStream = bufferedWrite ? new BufferedStream(stream, WriteBufferSize) : stream;
 
     /// <summary>
-    /// Whether <see cref="Read(int)"/> leaves <see cref="totalRead"/> unchanged. Set for files, because they aren't network traffic.
+    /// Whether <see cref="Read(int)"/> leaves <see cref="totalRead"/> unchanged. Set for reading files, which aren't network traffic.
     /// </summary>
     public bool IgnoreCount { get; set; }
 
@@ -35,8 +35,10 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public Stream? GetStream() => readStream;
 
+    /// <param name="silent">Has no effect.</param>
     public void Write(object? obj, bool silent = false) => WriteArray(SerializeUtils.GetByteArray(obj), silent);
 
+    /// <param name="silent">Has no effect.</param>
     public void WriteArray(byte[] array, bool silent = false)
     {
         if (array.Length == 0)
@@ -54,7 +56,10 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public void Flush(bool write) => (write ? WriteStream : ReadStream).Flush();
 
-    /// <summary>Returns the next object. If it can't be deserialized, returns null or throws, depending on the cause.</summary>
+    /// <summary>
+    /// Returns the next object; null if its record has an unknown identifier or deserializing it causes a <see cref="SerializationException"/>. Other
+    /// exceptions are thrown.
+    /// </summary>
     public object? Read() => Decode(Read(ReadSize()));
 
     public T? Read<T>()
@@ -116,8 +121,8 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     }
 
     /// <summary>
-    /// Calls the callback once, on a thread of the pool: with the object that <see cref="Read()"/> would return, or with null at the end of the
-    /// stream. Damaged messages are skipped, so that later ones are still received.
+    /// Calls the callback once, asynchronously: with the object that <see cref="Read()"/> would return, or with null at the end of the stream. Skips
+    /// damaged messages for which <see cref="Read()"/> would throw, so that later ones are still received.
     /// </summary>
     public async void ReadAsync(Action<object?> callback)
     {

@@ -4,6 +4,7 @@ namespace Tovari;
 /// <param name="name">Appears in the error message when the stream ends too early.</param>
 public sealed class PacketStream(Stream stream, string name = nameof(PacketStream))
 {
+    /// <summary>Returns a packet with the first <paramref name="size"/> bytes of the buffer.</summary>
     public static byte[] GetWriteBytes(byte[] buff, int size)
     {
         var packet = new MemoryStream(size + SerializeUtils.MaxVarIntLength);

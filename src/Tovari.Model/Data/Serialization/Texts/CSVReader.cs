@@ -44,7 +44,10 @@ public class CSVReader
     public class CSVLine
     {
         private readonly string path;
+
+        // Counted from 1, without the header and lines that contain only commas.
         private readonly int lineNumber;
+
         private readonly Dictionary<string, string> elements = [];
 
         internal CSVLine(string path, int lineNumber, string[] columns, string[] cells)
