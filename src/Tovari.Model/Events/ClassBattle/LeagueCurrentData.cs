@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The data that the league's screens show.</summary>
+/// <summary>The player's current state in the league, and general data about it.</summary>
 [WireType]
 public class LeagueCurrentData
 {
@@ -20,13 +20,14 @@ public class LeagueCurrentData
 
     public bool IsMaintenance { get; set; }
 
-    /// <summary>Id of the player's last finished group, whose result the game shows once; 0 or less for none.</summary>
+    /// <summary>Id of the player's last finished group; 0 or less for none.</summary>
     public long PrizeMatchingUserId { get; set; }
 }
 
 [WireType]
 public class LeagueCountData
 {
+    /// <summary>Number of attacks that the player has left in his group.</summary>
     public int AttackCount { get; set; }
 }
 
@@ -53,6 +54,7 @@ public class LeagueUser
 [WireType]
 public class LeagueHistorySummary
 {
+    /// <summary>Id of the group, not of a user.</summary>
     public long MatchingUserId { get; set; }
 
     public DateTime StartDate { get; set; }

@@ -54,9 +54,10 @@ public class LeagueMatchingUser
 
     public int DefendedCount { get; set; }
 
-    /// <summary>The prize that the player can collect now; null for none and for the other members.</summary>
+    /// <summary>The player's own prize, if he can collect it now; otherwise null or empty.</summary>
     public ItemSet? PrizeItemSet { get; set; }
 
+    /// <summary>Whether the member can still attack, not whether he can be attacked.</summary>
     public bool IsAttackable => AttackCount > 0;
 }
 

@@ -6,7 +6,7 @@ public class StageClearTimeRankingPrizeHeaderData
 {
     public int StageId { get; set; }
 
-    /// <summary>The number by which clients request the final ranking of this period.</summary>
+    /// <summary>The number of this period. Clients use it to request the prizes and the final ranking.</summary>
     public int SnapshotVersion { get; set; }
 
     public DateTime DisplayStartTimestamp { get; set; }

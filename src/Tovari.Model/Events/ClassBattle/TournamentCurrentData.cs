@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The data that the tournament's screens show.</summary>
+/// <summary>The player's current state in the tournament, and general data about it.</summary>
 [WireType]
 public class TournamentCurrentData
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One of the two players in a round of a tournament, with the result of his attack on the other.</summary>
+/// <summary>A player in one round of a tournament, with the result of his attack on his opponent.</summary>
 [WireType]
 public class TournamentRoundUser : IEqualableReplayVersion
 {
@@ -15,6 +15,7 @@ public class TournamentRoundUser : IEqualableReplayVersion
     /// <summary>0 or less without a replay.</summary>
     public long ReplayId { get; set; }
 
+    /// <summary>Whether this player has attacked his opponent, not whether he was attacked.</summary>
     public bool IsAttacked { get; set; }
 
     public int Stars { get; set; }
@@ -33,6 +34,6 @@ public class TournamentRoundUser : IEqualableReplayVersion
 
     public int BuildVersionIOS { get; set; }
 
-    /// <summary>Null if this version of the game has no such card.</summary>
+    /// <summary>Null if the masters contain no card with the id <see cref="LeaderCardTypeId"/>.</summary>
     public CardType? LeaderCardType => Master<CardType>.GetOrDefault(LeaderCardTypeId);
 }

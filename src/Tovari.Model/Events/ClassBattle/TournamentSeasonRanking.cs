@@ -27,8 +27,8 @@ public class TournamentSeasonRankingHeader
     {
     }
 
-    /// <summary>Creates the header for a season that doesn't exist.</summary>
-    /// <param name="isInvalid">Always true.</param>
+    /// <summary>Creates an invalid header, which belongs to no season.</summary>
+    /// <param name="isInvalid">Must be true.</param>
     public TournamentSeasonRankingHeader(bool isInvalid) : this(DateTime.MinValue, DateTime.MinValue, false, false)
         => IsInvalid = isInvalid ? true : throw new ArgumentException("Unexpected argment !! isInvalid=" + isInvalid);
 
@@ -49,7 +49,7 @@ public class TournamentSeasonRankingHeader
 
     public DateTime EndDate { get; set; }
 
-    /// <summary>If set, the client shows only this user and the player instead of the page that contains the player.</summary>
+    /// <summary>If set, the button that jumps to the player shows only this user and the player, not a page of the ranking.</summary>
     public TournamentSeasonRankingUser? Border { get; set; }
 
     public TournamentSeasonRankingUser? Myself { get; set; }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One of the player's tournaments, with its rounds so far.</summary>
+/// <summary>One of the player's tournaments, with the rounds that he has reached.</summary>
 [WireType]
 public class TournamentTerm
 {
@@ -28,6 +28,7 @@ public class TournamentRound
     /// <summary>Whether the round has been decided.</summary>
     public bool IsFinished { get; set; }
 
+    /// <summary>Whether the round's time is over, even if the server hasn't decided the round yet.</summary>
     public bool IsEnd => EndDate <= TimeService.UtcNow;
 
     /// <summary>Whether the player has neither an opponent nor a win in this round. The result window then shows that the season has ended.</summary>

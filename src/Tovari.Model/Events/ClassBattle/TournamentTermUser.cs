@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A player's result in one tournament.</summary>
+/// <summary>A player's progress or result in one tournament.</summary>
 [WireType]
 public class TournamentTermUser
 {
@@ -8,6 +8,7 @@ public class TournamentTermUser
 
     public DateTime EndDate { get; set; }
 
+    /// <summary>Id of the player's participation in the tournament, not of a user.</summary>
     public long TermUserId { get; set; }
 
     /// <summary>The round that the player has reached, from 1. The final has the number <see cref="TotalRount"/>.</summary>

@@ -42,7 +42,7 @@ public class RaidBossBattleResult : IRaidBossResult
     /// <summary>The grade and its points.</summary>
     public Pair<int, long> Grade { get; set; }
 
-    /// <summary>Number of special cards that took part and raised the points.</summary>
+    /// <summary>Number of special cards in the team that raised the points.</summary>
     public int SpecialNumber { get; set; }
 
     public int SpecialPercent { get; set; }
@@ -50,7 +50,7 @@ public class RaidBossBattleResult : IRaidBossResult
     /// <summary>Factor for the points of the player's first attack on the map, in percent; 100 for later attacks.</summary>
     public int FirstTimePercent { get; set; }
 
-    /// <summary>Hit points of the map before the battle.</summary>
+    /// <summary>Hit points of the map before this battle was counted.</summary>
     public int PrevHp { get; set; }
 
     public int Hp { get; set; }

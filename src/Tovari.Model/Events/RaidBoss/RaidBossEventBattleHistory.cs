@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The battles fought on one map.</summary>
+/// <summary>The battles fought on one map, latest first.</summary>
 public class RaidBossEventBattleHistory : IFlatSerializable<RaidBossEventBattleHistoryData>, IBaseFlatSerializable
 {
     public RaidBossEventBattleHistory()

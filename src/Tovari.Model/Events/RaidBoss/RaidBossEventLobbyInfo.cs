@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The maps that a player has joined or may join, sorted by id.</summary>
+/// <summary>A player's list of maps, sorted by id. Contains maps in which he takes part, and maps whose planners have requested help.</summary>
 public class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>, IBaseFlatSerializable
 {
     private RaidBossEventMap[]? maps;
@@ -28,7 +28,7 @@ public class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>,
     public RaidBossEventMap? GetById(long mapId) => Array.Find(maps ?? [], m => m.MapId == mapId);
 
     /// <summary>
-    /// Adds a map, or copies its values into the listed object with the same id, because other code keeps references to that object.
+    /// Adds the map. If a map with the same id is listed, updates that object instead of replacing it, because screens keep references to it.
     /// </summary>
     public void InsertOrReplace(RaidBossEventMap? map)
     {

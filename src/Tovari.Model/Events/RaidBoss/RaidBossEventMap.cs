@@ -50,7 +50,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public bool Joined { get; private set; } = true;
 
-    /// <summary>Time of the last request for help. For a new map, a time in the past, so that the first request has no waiting time.</summary>
+    /// <summary>Time of the last request for help. Before the first request, a time so long ago that the planner needn't wait.</summary>
     public DateTime LastRequestDate { get; private set; } = TimeService.UtcNow - MIN_REQUEST_SPAN;
 
     public bool GotReward { get; private set; }
@@ -100,7 +100,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
             (Hp, MembersCount) = (notify.Hp, notify.MembersCount);
     }
 
-    /// <summary>Copies all values except the map's id, type and level.</summary>
+    /// <summary>Copies all values from <paramref name="target"/>, except the id, type and level.</summary>
     public void CopyFromMap(RaidBossEventMap target)
     {
         (CreateDate, EndDate, EventId) = (target.CreateDate, target.EndDate, target.EventId);
@@ -141,8 +141,10 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public bool IsAlive() => Hp > 0;
 
+    /// <summary>Returns whether the map's time isn't over. The map may already be defeated.</summary>
     public bool IsActive() => !this.IsEnd();
 
+    /// <summary>Returns whether the map is undefeated and its time isn't over. Doesn't check whether it is full.</summary>
     public bool CanJoin() => IsAlive() && IsActive();
 
     public bool IsOver() => this.IsEnd() || GotReward;
@@ -152,8 +154,10 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public bool IsActiveParticipant() => Joined && !GotReward && CanInteract();
 
+    /// <summary>Returns whether the map's event can't be played now.</summary>
     public bool GetEventOverStatus() => Master<RaidBossEventMaster>.GetOrDefault(EventId)?.IsPlayable() != true;
 
+    /// <summary>Sets the maximum and the current hit points to the value for the map's level.</summary>
     public void SetMaxHp()
     {
         if (MapType is { } type)
@@ -175,7 +179,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
     public void SetLastRequestDate(DateTime date) => LastRequestDate = date;
 
     /// <summary>Returns whether the player can request help now, or the reason why not.</summary>
-    /// <param name="wait">Time until the next request is possible; only set with <see cref="RaidBossRequestResult.WAIT_COOLDOWN"/>.</param>
+    /// <param name="wait">Time until the next possible request; zero unless the result is <see cref="RaidBossRequestResult.WAIT_COOLDOWN"/>.</param>
     public RaidBossRequestResult CheckHelpRequest(long userId, DateTime now, out TimeSpan wait)
     {
         wait = TimeSpan.Zero;
@@ -186,7 +190,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
         if (!Joined || MembersCount == 0)
             return RaidBossRequestResult.ATTACK_FIRST;
         var elapsed = now - TimeService.ConvertServerDateToUtc(LastRequestDate);
-        // A negative time means that the clock was set back, which must not block the player.
+        // The time is negative if the clock was set back. This must not block the player.
         if (elapsed < TimeSpan.Zero || elapsed >= MIN_REQUEST_SPAN)
             return RaidBossRequestResult.SUCCESS;
         wait = MIN_REQUEST_SPAN - elapsed;

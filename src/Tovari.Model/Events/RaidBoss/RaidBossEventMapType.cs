@@ -17,7 +17,7 @@ public class RaidBossEventMapType
 
     public int MaxMembers { get; set; }
 
-    /// <summary>Levels that the planner loses when time runs out.</summary>
+    /// <summary>Levels that the planner loses if the map isn't defeated in time.</summary>
     public int Penalty { get; set; }
 
     /// <summary>Levels that the planner gains for a victory.</summary>
@@ -26,6 +26,7 @@ public class RaidBossEventMapType
     /// <summary>Hit points, depending on the map's level.</summary>
     public LinearModel MaxHp { get; set; } = new();
 
+    /// <summary>Not used.</summary>
     public int Border { get; set; }
 
     /// <summary>Relative probability of this type when a player plans a map without an item; 0 if the type requires an item.</summary>
@@ -37,6 +38,7 @@ public class RaidBossEventMapType
     /// <summary>Name of the template that shows the map with its forts.</summary>
     public string MapPrefabName { get; set; } = "";
 
+    /// <summary>Last part of the names of the map's pictures in the lobby.</summary>
     public string IllustrationType { get; set; } = "";
 
     /// <summary>Possible rewards for a victory.</summary>
@@ -49,7 +51,7 @@ public class RaidBossEventMapType
 [WireType]
 public class DropItem
 {
-    /// <summary>One of these item sets is dropped, picked at random.</summary>
+    /// <summary>The possible item sets. A drop contains one of them, picked at random.</summary>
     public List<ItemSet> RandomItemSet { get; set; } = [];
 
     /// <summary>Probability of the drop, in percent.</summary>

@@ -33,7 +33,7 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 
     public IntRangeDictionary<List<ItemSet>> TotalPointRankingPrizes { get; set; } = new();
 
-    /// <summary>Number of levels by which the raid level falls each time the player lowers it.</summary>
+    /// <summary>Size of the step, in levels, by which a player can lower his raid level.</summary>
     public int LevelDownValue { get; set; }
 
     /// <summary>How often a player may lower his level per day.</summary>
@@ -58,12 +58,12 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
     /// <summary>Returns whether the player's castle has the required level; always true without a player.</summary>
     public static bool CanParticipate(Player? player) => player == null || player.Field.GetCastleLevel() >= RELEASE_CASTLE_LEVEL;
 
-    /// <summary>Returns the first open event; null for none.</summary>
+    /// <summary>Returns the first event that players can see now; null for none.</summary>
     public static RaidBossEventMaster? GetCurrent() => Master<RaidBossEventMaster>.GetList().Find(static raid => raid.IsReleased());
 
     public static RaidBossEventMaster? GetCurrent(Player player) => CanParticipate(player) ? GetCurrent() : null;
 
-    /// <summary>Returns the open events; null if the player can't take part.</summary>
+    /// <summary>Returns the events that players can see now; null if the player's castle level is too low.</summary>
     public static List<RaidBossEventMaster>? GetReleasedList(Player player) =>
         CanParticipate(player) ? Master<RaidBossEventMaster>.GetList().FindAll(static raid => raid.IsReleased()) : null;
 
