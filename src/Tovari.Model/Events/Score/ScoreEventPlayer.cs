@@ -41,7 +41,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
 
     public long TotalEventPoint { get; private set; }
 
-    /// <summary>The most points from a single run.</summary>
+    /// <summary>The most points that the player has received for finishing a run.</summary>
     public long HighEventPoint { get; private set; }
 
     public PriorityQueue<long, List<ItemSet>> NeedPopupPrizes { get; } = new();
@@ -74,6 +74,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     public Pair<long, List<ItemSet>>? GetNextTotalScoreReward(long score) =>
         EventPlayerRules.FindNextPrize(Event.PointPrizes, score == -1 ? TotalEventPoint : score);
 
+    /// <summary>Pays for a course with the challenge resource, not with gems.</summary>
     public void PayPlayCost()
     {
         if (!HasEnoughPlayCost())
@@ -205,7 +206,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
 
     /// <summary>
     /// Returns the runs whose result hasn't been shown, each in a separate <see cref="ScoreEventPlayer"/>, because runs can't be serialized alone.
-    /// In these objects, <see cref="HighEventPoint"/> is the high score before the run.
+    /// In these objects, <see cref="CurrentCourseResult"/> is the finished run, and <see cref="HighEventPoint"/> the high score before it.
     /// </summary>
     internal IEnumerable<ScoreEventPlayer> WrapRunsToShow()
         => NeedPopupCourseResult.Select(it => new ScoreEventPlayer(UserId, EventId) { CurrentCourseResult = it.t1, HighEventPoint = it.t2 });

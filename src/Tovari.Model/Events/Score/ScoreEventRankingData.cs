@@ -6,7 +6,7 @@ public enum ScoreEventRankingType : byte
     /// <summary>All points that the player has earned in the event.</summary>
     TotalScore,
 
-    /// <summary>The points of the best run.</summary>
+    /// <summary>The most points that the player has received for finishing a run.</summary>
     HighScore,
 }
 

@@ -27,7 +27,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
     /// <summary>In frames.</summary>
     public int ClearTime { get; private set; }
 
-    /// <summary>The cards of the team, in the same order as <see cref="LimitBreakCounts"/> and <see cref="BattleScores"/>; null for none.</summary>
+    /// <summary>The team's cards, in the order of <see cref="LimitBreakCounts"/> and <see cref="BattleScores"/>; null or empty for none.</summary>
     public CardType[]? CardTypes { get; private set; }
 
     public int[]? LimitBreakCounts { get; private set; }
@@ -84,7 +84,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
         var times = FlatArray.ToNumbers<int>(data.GetDeadBuildingTimesBytes());
         DestroyedTimes = types.Length == times.Length
             ? [.. types.Zip(times, static (type, time) => new Pair<VKBuildingType, int>((VKBuildingType)type, time))]
-            : throw RecordVerifier.CreateError($"battle {Id}", "contains destroyed buildings without the time of their destruction");
+            : throw RecordVerifier.CreateError($"battle {Id}", "doesn't contain exactly one time of destruction for each destroyed building");
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);

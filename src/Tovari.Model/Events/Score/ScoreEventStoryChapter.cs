@@ -9,6 +9,7 @@ public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 
     public const int COURSE_MAX_STAR = STAGE_COUNT * CampaignData.STARS_PER_STAGE;
 
+    /// <summary>Time after the end of the event in which the rankings are calculated.</summary>
     public static readonly TimeSpan AGGREGATE_TIME_SPAN = TimeSpan.FromMinutes(10);
 
     /// <summary>Opens the event's main screen. Set by the game, because the model can't reference screens.</summary>
@@ -51,7 +52,7 @@ public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 
     public int ReleaseCastleLevel => 1;
 
-    /// <summary>Never, because points count in this event, not clear times.</summary>
+    /// <summary>Clear times never count in a score event.</summary>
     DateTime IStoryChapter.ClearTimeRewardReleaseDateTime => DateTime.MaxValue;
 
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => [.. Stories.SelectMany(static course => course)];

@@ -12,7 +12,7 @@ public class ScoreEventStoryData : MainStoryData
     /// <summary>False, because the player pays for a whole course, not for each battle.</summary>
     public override bool IsNeedBattleCost => false;
 
-    /// <summary>Returns the open events; none if the player's castle is too small. Without a player, the castle isn't checked.</summary>
+    /// <summary>Returns the events shown now; none if the player's castle is too small. Without a player, the castle isn't checked.</summary>
     public static List<ScoreEventStoryChapter> GetEnableChapteres(Player? player) =>
         player?.Field.GetCastleLevel() < RELEASE_CASTLE_LEVEL ? [] : Master<ScoreEventStoryChapter>.GetList().FindAll(static chapter => chapter.IsReleased());
 

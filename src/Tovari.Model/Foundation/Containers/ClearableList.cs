@@ -20,7 +20,7 @@ public class ClearableList<T>
 
     internal int Capacity => buffer?.Length ?? 0;
 
-    /// <summary>Accesses the whole storage, including the slots after <see cref="size"/>.</summary>
+    /// <summary>Accesses the whole storage, including the unused slots from index <see cref="size"/> on.</summary>
     public T this[int i]
     {
         get => buffer![i];

@@ -186,6 +186,7 @@ public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriori
         return pos;
     }
 
+    /// <summary>Moves an entry down to its position in the heap.</summary>
     private void HeapifyFromBeginningToEnd(int pos)
     {
         while (true)

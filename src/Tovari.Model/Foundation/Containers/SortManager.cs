@@ -9,6 +9,7 @@ public class SortManager<T>
 
     public void Add(Comparison<T> sortFunc, SortOrderType sortOrderType) => SortDataList.Add(new SortData(sortOrderType, sortFunc));
 
+    /// <summary>Compares two elements, like a <see cref="Comparison{T}"/>.</summary>
     public int SortByCombinedFuncs(T a, T b)
     {
         foreach (var step in SortDataList)
@@ -20,7 +21,7 @@ public class SortManager<T>
         return 0;
     }
 
-    /// <summary>One comparison of the sequence. <see cref="SortFunc"/> must put higher values first.</summary>
+    /// <summary>One comparison of the sequence. <see cref="SortOrderType.Ascending"/> reverses the order of <see cref="SortFunc"/>.</summary>
     public class SortData(SortOrderType orderType, Comparison<T> sortFunc)
     {
         public SortOrderType OrderType { get; } = orderType;

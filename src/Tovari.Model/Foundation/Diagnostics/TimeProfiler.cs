@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Tovari;
 
-/// <summary>Measures how often and how long named pieces of code run. Thread-safe.</summary>
+/// <summary>Measures how often and how long named pieces of code run. Several threads can add measurements at the same time.</summary>
 public class TimeProfiler
 {
     public static readonly TimeProfiler Main = new();
@@ -19,7 +19,7 @@ public class TimeProfiler
         }
     }
 
-    /// <param name="min">In seconds. Shorter times are ignored, unless the name has been registered before.</param>
+    /// <param name="min">In seconds, like <paramref name="time"/>. Shorter times are ignored, unless the name has been registered before.</param>
     public void Register(string name, double time, double min = 0)
     {
         lock (dictionary)
@@ -39,6 +39,7 @@ public class TimeProfiler
     /// <summary>Measures until the result is disposed.</summary>
     public Context StartProfile(string name, double min = 0) => new(this, name, min);
 
+    /// <summary>Has no effect: nothing is written to a log.</summary>
     public void DumpToDebugLog()
     {
         foreach (var _ in StatisticsList)

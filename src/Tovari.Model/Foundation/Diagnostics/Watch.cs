@@ -12,6 +12,7 @@ public static class Watch
         return ToSeconds(sw);
     }
 
+    /// <summary>Only runs the action: neither the label nor the measured time is used.</summary>
     public static void Run(string label, Action action) => Run(action);
 
     public static double ToSeconds(Stopwatch stopwatch) => (double)stopwatch.ElapsedTicks / Stopwatch.Frequency;

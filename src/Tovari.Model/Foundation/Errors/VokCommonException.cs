@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Tovari;
 
-/// <summary>An exception whose message is shown to the player.</summary>
+/// <summary>An exception with a message for the player.</summary>
 [Serializable]
 public class VokCommonException : VokException
 {
@@ -26,7 +26,7 @@ public class VokCommonException : VokException
     {
     }
 
-    /// <summary>Whether the session can't continue after this exception, so that the player can only restart the game.</summary>
+    /// <summary>Whether the session must end if a server request fails with this exception.</summary>
     public bool IsLogout { get; set; }
 
 #pragma warning disable SYSLIB0051, CS0672 // The serialization of exceptions is obsolete in .NET, but still supported here.

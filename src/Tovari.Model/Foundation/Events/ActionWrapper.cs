@@ -161,12 +161,12 @@ public interface ActionWrapperInterface<out T, in U> where T : ActionWrapperInte
     T Remove(U b);
 }
 
-/// <summary>An event that its owner can disable temporarily. Handlers can still be added and removed meanwhile.</summary>
+/// <summary>An event that <see cref="IsEnable"/> can disable. Handlers can be added and removed even then.</summary>
 public class AvertibleActionWrapper<T> : ActionWrapper<T>
 {
     public bool IsEnable { get; set; } = true;
 
-    // The operators of the base class would replace null by an event that can't be disabled.
+    // Needed for `+=` and `-=`: the operators of the base class return the base class, which can't be assigned to a variable of this type.
     public static AvertibleActionWrapper<T> operator +(AvertibleActionWrapper<T>? a, Action<T>? b)
     {
         a ??= new AvertibleActionWrapper<T>();
