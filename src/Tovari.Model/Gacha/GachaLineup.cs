@@ -1,10 +1,10 @@
 namespace Tovari;
 
-/// <summary>All gachas, including those that aren't available now.</summary>
+/// <summary>Gachas from the server. <see cref="GetBaseSettingsByPriority"/> returns those that the player can see now.</summary>
 [WireType]
 public class GachaLineup
 {
-    /// <summary>Number of gachas at which the gacha screen can open directly. For any other, it opens at the first one.</summary>
+    /// <summary>Number of pages at which the gacha screen can open. If a gacha on a later page is requested, the first page opens.</summary>
     public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
 
     public Dictionary<int, GachaBaseSetting> BaseSettings { get; set; } = [];
@@ -30,7 +30,7 @@ public class GachaRateData
     public CardType? CardType => Master<CardType>.GetOrDefault(CardTypeId);
 }
 
-/// <summary>Favours certain cards of a gacha, for example in guaranteed draws.</summary>
+/// <summary>Determines which cards of a gacha have a higher rate, and which ones a guaranteed draw can give.</summary>
 [WireType]
 public class GachaRateUpSetting
 {
@@ -52,11 +52,12 @@ public class GachaRateUpSetting
 
     private CardRarity? lowestRarity;
 
-    /// <summary>The lowest rarity that a guaranteed draw can give.</summary>
+    /// <summary>The lowest rarity that a guaranteed draw can give. Only valid if <see cref="HasRarityCondition"/> is true.</summary>
     public CardRarity LowestRarity => lowestRarity ??= Rarities.Min();
 
     public bool HasRarityCondition => Rarities.Count > 0;
 
+    /// <summary>Whether there are conditions other than the rarity.</summary>
     public bool HasNotRarityCondition => CharaIds.Count + Branches.Count + Influences.Count + Tiers.Count > 0;
 
     /// <summary>Returns whether the card matches all lists except <see cref="Rarities"/>. An empty list matches every card.</summary>

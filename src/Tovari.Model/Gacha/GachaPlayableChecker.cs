@@ -34,6 +34,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public bool CanNotPlayLimitedBeginnerDays => priceSetting.IsLimitedBeginnerDays && EndOfBeginnerDays <= Today;
 
+    /// <summary>Time until which new players can use a draw that is limited to the first hours after the installation.</summary>
     public DateTime LastTimeAtLimitedStartedHours
     {
         get
@@ -50,21 +51,23 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public bool CanNotPlayLimitedOnceUser => priceSetting.IsLimitedOnceUser && Played.IsPlayed;
 
+    /// <summary>Whether the player has already used this daily draw today, and its period for beginners ends within a day.</summary>
     public bool CanNotPlayLimitedBeginnerLastDay => priceSetting.IsLimitedBeginnerDays && CanNotPlayLimitedOnceDay
         && EndOfBeginnerDays.AddDays(-1) <= Now && Now < EndOfBeginnerDays;
 
+    /// <summary>Whether the player has already used this daily draw today, and the gacha ends before tomorrow.</summary>
     public bool CanNotPlayLimitedOnceDayTommorow => CanNotPlayLimitedOnceDay && !baseSetting.IsEnableTimestamp(Tomorrow);
 
     /// <summary>Whether this way to draw is offered. The player may have to wait until he can use it again.</summary>
     public bool CanLineup => baseSetting.IsEnableTimestamp(Now) && Played.IsCurrentStep && !CanNotPlayLimitedBeginnerDays
         && !CanNotPlayLimitedStartedHours && !CanNotPlayLimitedOnceUser && !CanNotPlayLimitedBeginnerLastDay && !CanNotPlayLimitedOnceDayTommorow;
 
-    /// <summary>Whether the player can draw if he has enough resources.</summary>
+    /// <summary>Whether this way to draw is available now. Doesn't check whether the player can pay for it.</summary>
     public bool CanVisiblePlay => CanLineup && !CanNotPlayRemaningTime && !CanNotPlayLimitedOnceDay;
 
     public bool CanPlay => CanVisiblePlay && !CanNotPlayShortageResource;
 
-    /// <summary>Whether the guarantee for certain cards applies to the next draw. Some guarantees only apply to the first draw of a day.</summary>
+    /// <summary>False if the guarantee for certain cards only applies to the first draw of a day, and the player has already drawn today.</summary>
     public bool IsEnableCommitment => !priceSetting.IsCommitDaily || !IsPlayedToday;
 
     private DateTime Tomorrow => Today.AddDays(1);

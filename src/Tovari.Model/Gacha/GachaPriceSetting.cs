@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One way to draw from a gacha: its price, its cards, and the conditions for using it.</summary>
+/// <summary>One way to draw from a gacha: its price, the number of cards, and the conditions for using it.</summary>
 [WireType]
 public class GachaPriceSetting
 {
@@ -56,16 +56,14 @@ public class GachaPriceSetting
 
     public bool IsBonusExpCardsFromSettins { get; set; }
 
+    /// <summary>Whether the guarantee for certain cards only applies to the first draw of a day.</summary>
     public bool IsCommitDaily { get; set; }
 
     public bool IsLimitedPurchaseGems { get; set; }
 
     public bool IsButtonRed { get; set; }
 
-    /// <summary>
-    /// Whether the home screen shows the gacha's banner while this way to draw is available, unless <see cref="CheckBanner"/> of another way to draw
-    /// hides it.
-    /// </summary>
+    /// <summary>The home screen only shows a gacha's banner if a way to draw with <c>IsBanner</c> is available.</summary>
     public bool IsBanner { get; set; }
 
     public int RootStepId { get; set; } = -1;

@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class PrizeShopCache
 {
-    /// <summary>The client requests the data again after this time.</summary>
+    /// <summary>If the player opens a shop after this time (UTC), the client requests the data again.</summary>
     public DateTime ChangeDate { get; set; }
 
     public Dictionary<int, PrizeShop> PrizeShops { get; set; } = [];
@@ -13,6 +13,7 @@ public class PrizeShopCache
 [WireType]
 public class PrizeShop
 {
+    /// <summary>Id of the shop for cards, which opens by default.</summary>
     public const int TOURNAMENT_ID = 1;
     public const int STAMP_SHOP_ID = 4;
 
@@ -21,7 +22,7 @@ public class PrizeShop
     public Dictionary<int, PrizeShopMenu> Menus { get; set; } = [];
 }
 
-/// <summary>One offer.</summary>
+/// <summary>An offer of a <see cref="PrizeShop"/>.</summary>
 [WireType]
 public class PrizeShopMenu
 {

@@ -4,15 +4,17 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// A signed number with 8 fraction bits. Overflows usually wrap around in 32 bits, but not in the <c>Safe</c> operations. <see cref="Create"/> scales
-/// an integer; the explicit conversions from integers use it as the raw value.
+/// A signed number with 8 fraction bits. The operators wrap around in 32 bits on overflow; the <c>Safe</c> methods return <see cref="MAX_VALUE"/> or
+/// <see cref="MIN_VALUE"/> instead. <see cref="Create"/> scales an integer; the explicit conversions from integers use it as the raw value.
 /// </summary>
 [JsonConverter(typeof(FixedPointSerializer))]
 public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoint>
 {
+    /// <summary>Number of fraction bits.</summary>
     public const int FP = 8;
     public const int INT_MASK = -1 << FP;
     public const int HALF_INTERNAL = 1 << (FP - 1);
+    /// <summary>Mask of the fraction bits. Also added to raw values to round them up.</summary>
     public const int CEIL_FACTOR = (1 << FP) - 1;
 
     public static readonly FixedPoint ZERO = new(0);
@@ -135,7 +137,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public FixedPoint Clamp(FixedPoint min, FixedPoint max) => MathUtils.Clamp(this, min, max);
 
-    /// <summary>Valid between −32768 and 32768. Returns 0 for negative values.</summary>
+    /// <summary>Valid from −32768 to 32767. Returns 0 for negative values.</summary>
     public FixedPoint Sqrt() => new(MathUtils.Sqrt(v << FP));
 
     /// <summary>3t² − 2t³ for t in 0 … 1; not clamped outside.</summary>
@@ -189,13 +191,12 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public static bool AreIntegerPartsDifferent(FixedPoint a, FixedPoint b) => (uint)(a.v ^ b.v) > CEIL_FACTOR;
 
-    /// <summary>Valid if the sum of the squared raw values is below 2^31, for example if both values are between −128 and 128.</summary>
+    /// <summary>Valid if the sum of the squared raw values is below 2^31, for example if both values are from −127 to 127.</summary>
     public static FixedPoint Vector2Magnitude(FixedPoint a, FixedPoint b) =>
         new(MathUtils.Sqrt(a.v * a.v + b.v * b.v));
 
     /// <summary>
-    /// Returns the length of a vector in battles. The third component is doubled instead of squared. This must stay, because the
-    /// server calculates the same and the results must match.
+    /// Returns the length of a vector, but with the third component doubled instead of squared. Correcting this would change the results of battles.
     /// </summary>
     public static FixedPoint Vector3Magnitude(FixedPoint a, FixedPoint b, FixedPoint c) =>
         new(MathUtils.Sqrt(a.v * a.v + b.v * b.v + 2 * c.v));

@@ -23,7 +23,7 @@ public class FixedPointSerializer : JsonConverter
         return reader.TokenType == JsonToken.StartArray ? ReadList(reader) : ReadNumber(reader);
     }
 
-    // Doesn't use the serializer for the elements, because nested arrays in untrusted data would cause a recursion.
+    // Reads the elements without the serializer, so that nested arrays are refused instead of causing a recursion.
     private static List<FixedPoint> ReadList(JsonReader reader)
     {
         var numbers = new List<FixedPoint>();

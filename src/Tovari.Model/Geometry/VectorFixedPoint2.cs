@@ -46,7 +46,7 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
 
     public readonly VectorFixedPoint3 ToVector3dAppendZ(FixedPoint f) => new(x, y, f);
 
-    /// <summary>Packs the vector for the battle's input log, with x in the lower 16 bits. Valid if both components are in 0 … 255.99.</summary>
+    /// <summary>Packs the vector for the inputs of a battle, with x in the lower 16 bits. Valid if both components are in 0 … 255.99.</summary>
     public readonly uint EncodeToInt() => (uint)(x.GetRaw() | (y.GetRaw() << 16));
 
     public static VectorFixedPoint2 FromEncodedInt(uint v) => new((FixedPoint)(int)(v & 0xFFFF), (FixedPoint)(int)(v >> 16));
@@ -144,7 +144,7 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return p.x >= q.x + q.y ? 1 : 0;
     }
 
-    /// <summary>Returns a positive number if <paramref name="a"/> is nearer to <paramref name="pos"/>, a negative one if b is.</summary>
+    /// <summary>Returns the squared distance from pos to b minus that from pos to a, rounded. It is positive if a is nearer.</summary>
     public static int GetClosestToPoint(VectorFixedPoint2 pos, VectorFixedPoint2 a, VectorFixedPoint2 b) =>
         ((b.x - a.x) * (b.x + a.x - pos.x * 2) + (b.y - a.y) * (b.y + a.y - pos.y * 2)).GetRaw();
 

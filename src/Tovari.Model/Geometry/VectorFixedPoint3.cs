@@ -24,12 +24,12 @@ public struct VectorFixedPoint3 : IEquatable<VectorFixedPoint3>
         this.z = z;
     }
 
-    /// <summary>The length as battles calculate it, see <see cref="FixedPoint.Vector3Magnitude"/>.</summary>
+    /// <summary>Not the exact length: see <see cref="FixedPoint.Vector3Magnitude"/>.</summary>
     public readonly FixedPoint Magnitude => FixedPoint.Vector3Magnitude(x, y, z);
 
     public readonly FixedPoint SqrMagnitude => x * x + y * y + z * z;
 
-    /// <summary>(1, 0, 0) for a vector without length.</summary>
+    /// <summary>(1, 0, 0) if <see cref="Magnitude"/> is 0.</summary>
     public readonly VectorFixedPoint3 Normalized
     {
         get

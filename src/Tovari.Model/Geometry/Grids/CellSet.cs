@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>
-/// A set of grid cells with one bit per cell, because path finders add and read thousands at a time. The enumeration is in ascending order. Cells can
-/// be added and removed during an enumeration, which ignores changes to cells that it has already passed.
+/// A set of grid cells with one bit per cell, so that path finders can quickly add and read many cells. The enumeration is in ascending order. Cells
+/// can be added and removed during an enumeration, which ignores changes to cells that it has already passed.
 /// </summary>
 public class CellSet : IEnumerable<int>
 {

@@ -7,13 +7,13 @@ namespace Tovari;
 /// </summary>
 public class GMap<T>
 {
-    /// <summary>Width of the border on which nothing can be built, in cells.</summary>
+    /// <summary>Width of the border on which players can place no building except a headquarters, in cells.</summary>
     private const int BORDER_WIDTH = 6;
 
     /// <inheritdoc cref="NeighborDelta.AllClockwise"/>
     public static NeighborDelta[] NeighborDeltas => NeighborDelta.AllClockwise;
 
-    /// <summary>Called after <see cref="Put"/>, even if the cell's value is the same as before.</summary>
+    /// <summary>Called by <see cref="Put"/> after writing a cell, even if its value is the same as before.</summary>
     public delegate void MapChangeListener(int position, T oldType, T newType);
 
     private readonly int width;
