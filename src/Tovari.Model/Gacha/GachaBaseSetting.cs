@@ -27,7 +27,7 @@ public class GachaBaseSetting
 
     public string Caution { get; set; } = "";
 
-    /// <summary>The rates that players see, by the id of the price setting.</summary>
+    /// <summary>The displayed probabilities of the cards, by the id of the price setting.</summary>
     public Dictionary<int, List<GachaRateData>> DisplayRateMaps { get; set; } = [];
 
     /// <summary>Whether none of the ways to draw costs gems.</summary>

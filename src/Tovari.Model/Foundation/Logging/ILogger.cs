@@ -16,7 +16,7 @@ public partial interface ILogger
 
     void LogError(string msg);
 
-    /// <summary>Logs a serious error. The game then sends its log to the server immediately.</summary>
+    /// <summary>Logs a serious error. When it occurs for the first time, the game sends its log to the server.</summary>
     void LogSerious(string msg);
 
     /// <param name="func">Creates the text. Only called by loggers that record KPIs.</param>

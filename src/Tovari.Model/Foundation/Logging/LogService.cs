@@ -29,5 +29,6 @@ public static partial class LogService
 
     public static string GetStackTrace() => Get()?.GetStackTrace() ?? "";
 
+    /// <summary>Logs a single message that contains the text 100 times.</summary>
     public static void Repeat(string msg) => Log(string.Concat(Enumerable.Repeat(msg, 100)));
 }

@@ -34,6 +34,7 @@ public class InterpolateUtils
     /// <summary>Rises from 0 to 1 and slows down towards the end.</summary>
     public static float SlowDown(float t) => (2 - t) * t;
 
+    /// <summary>Like <see cref="DoubleSmoothStep"/>, but falls faster at first and slower towards the end.</summary>
     public static float DoubleSmoothStepSlow(float t, float mid)
         => t <= mid ? SmoothStepBase(t / mid) : 1 - SmoothStepBase(SlowDown((t - mid) / (1 - mid)));
 

@@ -13,8 +13,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Returns the length of the number as text without its sign, for example 4 for 12.5. Below 1, returns minus the number of zeros directly after
-    /// the decimal point, for example −2 for 0.001. Returns −1 for 0.
+    /// Returns the length of the number as text without its sign, for example 4 for 12.5. Between −1 and 1, returns minus the number of zeros
+    /// directly after the decimal point, for example −2 for 0.001. Returns −1 for 0.
     /// </summary>
     public static int GetDistanceFromDot(decimal value)
     {

@@ -32,8 +32,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Returns <paramref name="baseVal"/> × (x / 100)^n for positive x and baseVal. Large powers can overflow. This must stay so, because the server
-    /// calculates prices in the same way.
+    /// Returns <paramref name="baseVal"/> × (x / 100)^n for n ≥ 0 and positive x and baseVal. Some results are wrong, because intermediate values
+    /// overflow. They must stay so, because the server calculates prices in the same way.
     /// </summary>
     public static int PowPercentage(long x, long n, int baseVal)
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Mostly integer arithmetic, with the same result on every device. Overflows usually wrap around.</summary>
+/// <summary>Arithmetic with the same result on every device. Integer overflows wrap around, except in methods named "Safe…".</summary>
 public static partial class MathUtils
 {
     /// <summary>Adds two numbers. Returns the largest or smallest value instead of overflowing.</summary>

@@ -11,6 +11,8 @@ public class StandaloneRandom : IRandom
 
     private ulong s1;
     private ulong s2;
+
+    /// <summary>Random bits that are left for the next call, shifted to the upper end.</summary>
     private ulong cur;
 
     /// <summary>Number of bits of <see cref="cur"/> that were already used.</summary>
@@ -104,7 +106,7 @@ public static class RandomExtension
     }
 }
 
-/// <summary>A SplitMix64 generator, only used to derive seeds.</summary>
+/// <summary>A SplitMix64 generator. Calculates the initial state of a <see cref="StandaloneRandom"/> from its seed.</summary>
 internal struct SmallStateRandom(ulong x)
 {
     private ulong x = x;

@@ -134,7 +134,7 @@ public static partial class LinqExtension
 
     public static T? SafeFirstOrDefault<T>(this LinkedList<T> source) => source.First == null ? default : source.First.Value;
 
-    /// <summary>Advances the enumerator once. Neither resets nor disposes it.</summary>
+    /// <summary>Returns the next element of the enumerator. Neither resets nor disposes the enumerator.</summary>
     public static T1? SafeFirstOrDefault<T1, T2>(this T2 e) where T2 : IEnumerator<T1> => e.MoveNext() ? e.Current : default;
 
     public static T? SafeFirstOrDefault<T>(this IEnumerable<T> source, Func<T, bool> func)

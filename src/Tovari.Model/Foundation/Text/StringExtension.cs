@@ -53,7 +53,7 @@ public static partial class StringExtension
 
     public static bool HasControl(this string self) => ControlCharacterRegex().IsMatch(self);
 
-    /// <summary>Returns whether the text consists only of spaces of any width. Tabs and line breaks don't count as spaces.</summary>
+    /// <summary>Returns whether the text is empty or contains only spaces, such as full-width ones. Tabs and line breaks aren't spaces.</summary>
     public static bool IsAllSpace(this string self) => SpaceRegex().Replace(self, "").Length == 0;
 
     internal static string PadJapanese(string s, int num, char c) => new(c, Math.Max(0, num - 2 * s.Length));
@@ -67,7 +67,7 @@ public static partial class StringExtension
     [GeneratedRegex(@"\p{Zs}")]
     private static partial Regex SpaceRegex();
 
-    /// <summary>Returns a part of the text with <paramref name="count"/> visible characters and the tags before and between them.</summary>
+    /// <summary>Returns a part of the text with up to <paramref name="count"/> visible characters. Tags in brackets don't count.</summary>
     public static string IgnoreBBCodeSubString(this string s, int startIndex, int count)
         => s.Substring(startIndex, s.IgnoreBBCodeSubStringLength(startIndex, count));
 
@@ -118,7 +118,7 @@ public static partial class StringExtension
         return Math.Max(index, -1);
     }
 
-    /// <summary>Removes most BBCode tags from the text, also those that only form when others are removed.</summary>
+    /// <summary>Removes tags such as [b], [url=…] and [ff0000] from the text, also those that only form when others are removed.</summary>
     public static string RemoveBBCode(this string self)
     {
         string before;

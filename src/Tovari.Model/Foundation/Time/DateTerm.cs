@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A period that includes its start but not its end. Without a start, it has always been running; without an end, it never ends.</summary>
+/// <summary>A period that includes its start but not its end. If one of them is null, the period has no limit on that side.</summary>
 [WireType]
 public readonly struct DateTerm(DateTime? startDate, DateTime? endDate) : IEquatable<DateTerm>
 {
@@ -56,7 +56,7 @@ public interface DateTermGettable
     DateTerm Term { get; }
 }
 
-/// <summary>Checks periods of time. Each check throws at the first two that don't fit together.</summary>
+/// <summary>Checks periods of time. A failed check throws an exception with the two periods or dates that don't fit together.</summary>
 public static class DateTermsExtensions
 {
     public static void CheckOverlap(this IEnumerable<DateTerm> terms, string msg = "")
@@ -88,9 +88,11 @@ public static class DateTermsExtensions
         }
     }
 
+    /// <summary>Throws unless the first start date is the same in all groups.</summary>
     public static void CheckTermsStartDate(this IEnumerable<IEnumerable<DateTermGettable>> groups, string msg = "")
         => CheckEqualDates(groups, GetFirstStartDate, msg);
 
+    /// <summary>Throws unless the last end date is the same in all groups.</summary>
     public static void CheckTermsEndDate(this IEnumerable<IEnumerable<DateTermGettable>> groups, string msg = "")
         => CheckEqualDates(groups, GetLastEndDate, msg);
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The source of the current time. The rules of the game mostly use <see cref="CommandTime"/>.</summary>
+/// <summary>The source of the current time. Construction and quests are timed by <see cref="CommandTime"/>.</summary>
 public static class TimeService
 {
     internal const string LOG_FORMAT = "yyyy/MM/dd HH:mm:ss.fff";
@@ -18,7 +18,7 @@ public static class TimeService
 
     public static DateTime UtcNow => Clock?.UtcNow ?? DateTime.UtcNow;
 
-    /// <summary>The time that was set for the current player command or simulation step; the current time if none is set.</summary>
+    /// <summary>The time that was last set, for example for a player command or a simulation step; the current time if none is set.</summary>
     public static DateTime CommandTime
     {
         get => SessionState.Current.CommandTime is var commandTime && commandTime == default ? UtcNow : commandTime;
