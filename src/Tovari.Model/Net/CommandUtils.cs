@@ -56,6 +56,7 @@ public static class CommandUtils
     public static Dictionary<long, T> CreateCardDictionary<T>(Dictionary<Card, T> baseDict) =>
         baseDict.ToDictionary(static entry => entry.Key.Id, static entry => entry.Value);
 
+    /// <summary>Returns the number of cards for each <see cref="Card.GetLongHash"/>.</summary>
     public static Dictionary<long, int> GetCardCountFromList(IEnumerable<Card>? list) =>
         (list ?? []).CountBy(static card => card.GetLongHash()).ToDictionary();
 

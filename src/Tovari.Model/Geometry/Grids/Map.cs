@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A grid of element kinds or walk costs.</summary>
+/// <summary>A grid of small numbers, such as element kinds or walk costs.</summary>
 public class Map : GMap<short>
 {
     public const int INITIAL_DATA_WIDTH = 42;

@@ -9,7 +9,7 @@ public class RangeCondition
     public int RangeMin { get; set; }
     public int RangeMax { get; set; }
 
-    /// <summary>Whether searches for units treat the range as unlimited.</summary>
+    /// <summary>Whether the searches of <see cref="Units"/> treat the range as unlimited.</summary>
     public bool IsGlobal => RangeMax > LARGEST_LIMITED_RANGE;
 
     public override string ToString() => $"[RangeCondition: Position={Position}, RangeMin={RangeMin}, RangeMax={RangeMax}]";

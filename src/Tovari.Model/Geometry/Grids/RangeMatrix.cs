@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The offsets of the cells within a radius or a ring. Instances are cached and shared, and so are the sets and arrays that they
-/// return: don't change them.
+/// The offsets of the cells within a radius or a ring. Callers must not change the returned sets and arrays, because these are cached and shared.
 /// </summary>
 public class RangeMatrix
 {
@@ -26,7 +25,7 @@ public class RangeMatrix
         matrix = new bool[r + 1, r + 1];
         for (var i = 0; i <= r; i++)
         {
-            // A radius of 1 includes the corners, because units can attack diagonally.
+            // A radius of 1 includes the corners, so that units with this range can attack diagonally.
             for (var j = 0; j <= r; j++)
                 matrix[i, j] = r == 1 || i * i + j * j <= r * r;
         }

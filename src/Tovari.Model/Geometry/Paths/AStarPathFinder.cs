@@ -5,13 +5,13 @@ public enum CostMode
 {
     /// <summary>Walls cost no more than free ground.</summary>
     WalkThroughWall = 1,
-    /// <summary>Walls can be crossed at a higher cost, because units have to break them.</summary>
+    /// <summary>Paths can lead through walls that must be broken, at a higher cost.</summary>
     BreakableWall = 2,
     NotBreakableWall = 3,
 }
 
 /// <summary>
-/// Finds one shortest path between two cells. Call <see cref="Clear"/> before each further search. The map may change between searches.
+/// Finds a path with the lowest cost between two cells. Call <see cref="Clear"/> before each further search. The map may change between searches.
 /// </summary>
 public class AStarPathFinder
 {
@@ -32,7 +32,7 @@ public class AStarPathFinder
     private readonly Cell[] cells;
     private readonly PosCostList opens = new(1024);
 
-    /// <summary>Number of the current search, from 1. Cells with another number count as new, so that they needn't be cleared.</summary>
+    /// <summary>Number of the current search, from 1. Cells of earlier searches count as new, so that they needn't be cleared.</summary>
     private int currentSearchNumber = 1;
     private CostMode costMode;
     private int startPos;
@@ -130,7 +130,7 @@ public class AStarPathFinder
             OpenCell(pos, from, score);
     }
 
-    /// <summary>Returns whether a unit can enter a cell with this walk cost. For a wall that has to be broken, increases the cost.</summary>
+    /// <summary>Returns whether a unit can enter a cell with this walk cost. If it has to break a wall, increases the cost.</summary>
     private bool CanEnter(int from, int walkCost, ref int cost)
     {
         if (walkCost == WalkCost.FREE || costMode == CostMode.WalkThroughWall)

@@ -9,7 +9,7 @@ public class CreateUserCommand(string name) : ServiceFunctionCommand<UserCertifi
     public override UserCertification Execute(ServerService service) => service.CreateUser(name);
 }
 
-/// <summary>Requests a refund for purchased gems after the game's service has ended.</summary>
+/// <summary>Requests a refund after the game's service has ended.</summary>
 [WireType]
 public class TryRepaymentCommand(UserCertification userCertification) : ServiceFunctionCommand<TryRepaymentCommand.Result, ServerService>
 {
@@ -71,7 +71,7 @@ public class GetAccountCommand : ServiceFunctionCommand<GetAccountCommand.Result
     }
 }
 
-/// <summary>Transfers an account that was registered on another machine to this one.</summary>
+/// <summary>Transfers a registered account to this machine.</summary>
 [WireType]
 public class TryInheritingAccountCommand(string mailAddress, string password) : ServiceFunctionCommand<TryInheritingAccountCommand.Result, ServerService>
 {
@@ -85,7 +85,7 @@ public class TryInheritingAccountCommand(string mailAddress, string password) : 
     {
         public bool IsSuccess { get; set; }
 
-        /// <summary>The new credential. The client stores it instead of its old one.</summary>
+        /// <summary>The account's new credential, which the client stores; null if the transfer has failed.</summary>
         public UserCertification? UserCertification { get; set; }
     }
 }

@@ -8,7 +8,7 @@ public class GetBattleTargetsCommand : ServiceFunctionCommand<BattleTargets, Bat
 {
     private readonly EvolutionMaterialKind? selectedMaterialType;
 
-    /// <param name="selectedMaterialType">The material that the player wants to win; null for any.</param>
+    /// <param name="selectedMaterialType">The kind of material that the player wants to win; null if he has selected none.</param>
     public GetBattleTargetsCommand(EvolutionMaterialKind? selectedMaterialType) => this.selectedMaterialType = selectedMaterialType;
 
     public override BattleTargets Execute(BattleService service) => service.SearchBattleTargets(selectedMaterialType);
@@ -46,6 +46,7 @@ public class CheckBattleExclusionResult
 {
     public bool IsSuccess { get; set; }
 
+    /// <summary>Whether another player is attacking the town.</summary>
     public bool IsBattleExclusiveAccess { get; set; }
 
     public DateTime BattleStartTime { get; set; }
@@ -74,6 +75,7 @@ public class CheckBattleEndCommand : ServiceFunctionCommand<BattleReward, Battle
     private readonly BattleResultData resultData;
     private readonly int finalTime;
 
+    /// <param name="finalTime">The duration of the battle, in frames.</param>
     public CheckBattleEndCommand(BattleResultData resultData, int finalTime) => (this.resultData, this.finalTime) = (resultData, finalTime);
 
     public override BattleReward Execute(BattleService service) => service.CheckBattleEnd(resultData, finalTime);
@@ -92,7 +94,7 @@ public class GetReplayCommand : ServiceFunctionCommand<ReplayData, BattleService
     private readonly long replayId;
     private readonly long replayUserId;
 
-    /// <param name="replayUserId">The player whose battle history contains the battle.</param>
+    /// <param name="replayUserId">Id of a player who took part in the battle; 0 for none.</param>
     public GetReplayCommand(long historyId, long replayUserId) => (replayId, this.replayUserId) = (historyId, replayUserId);
 
     public GetReplayCommand(BattleHistorySummary history) : this(history.BattleHistoryId, 0)
@@ -137,7 +139,7 @@ public class SyncReinforcementCommand : ServiceFunctionCommand<bool, Reinforceme
     }
 }
 
-/// <summary>Gets the battles since the last such command with the same <see cref="ReadDateType"/>.</summary>
+/// <summary>Gets the player's latest battles, but only those since the last such command with the same <see cref="ReadDateType"/>.</summary>
 [WireType]
 public class OpenBattleHistoryCommand : ServiceFunctionCommand<BattleHistories, BattleService>
 {

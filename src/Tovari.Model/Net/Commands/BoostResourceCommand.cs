@@ -26,6 +26,7 @@ public class BoostResourceCommand : ServiceFunctionCommand<BoostResourceCommand.
 
         public BoostResultType BoostResultType { get; set; }
 
+        /// <summary>The price in gems. If it differs from the one that the player has confirmed, nothing was boosted.</summary>
         public int ConsumedGems { get; set; }
     }
 }

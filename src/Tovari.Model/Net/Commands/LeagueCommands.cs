@@ -19,6 +19,7 @@ public class GetCurrentLeagueCountCommand : ServiceFunctionCommand<LeagueCountDa
 }
 
 /// <summary>Gets one of the player's league groups, current or past.</summary>
+/// <param name="matchingUserId">Id of a league group, not of a user.</param>
 [WireType]
 public class GetLeagueMatchingCommand(long matchingUserId) : ServiceFunctionCommand<LeagueMatching, LeagueService>
 {
@@ -27,6 +28,7 @@ public class GetLeagueMatchingCommand(long matchingUserId) : ServiceFunctionComm
     public override LeagueMatching Execute(LeagueService service) => service.GetMatching(matchingUserId);
 }
 
+/// <param name="matchingUserId">Id of a league group, not of a user.</param>
 [WireType]
 public class ReceiveLeaguePrizeCommand(long matchingUserId) : ServiceFunctionCommand<bool, LeagueService>
 {

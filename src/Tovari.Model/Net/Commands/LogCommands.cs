@@ -4,6 +4,7 @@ namespace Tovari;
 [WireType]
 public class SendClientLogCommand : ServiceFunctionCommand<int, ServerService>
 {
+    /// <summary>The maximum number of log entries in a command.</summary>
     public const int MAX_LOG = 1000;
 
     private readonly ClientLog[] logs;

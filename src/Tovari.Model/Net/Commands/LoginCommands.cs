@@ -37,7 +37,8 @@ public class CheckVersionResult
     public bool Citizens { get; set; }
 }
 
-/// <summary>Queries whether the user may log in now.</summary>
+/// <summary>Queries whether the user may use the server now.</summary>
+/// <param name="limitedMode">Whether the client only transfers an account or requests a refund, without a login.</param>
 [WireType]
 public class GetServerIpDispatchCommand(long userId, bool limitedMode) : ServiceFunctionCommand<GetServerIpDispatchCommand.Result, DispatchService>
 {

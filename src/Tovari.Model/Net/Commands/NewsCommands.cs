@@ -37,6 +37,7 @@ public enum GetNewsRewardResult
     ItemIsMax,
 }
 
+/// <summary>Reports that the player has opened a news item.</summary>
 [WireType]
 public class ReadNewsCommand(NewsType newsType, long newsId) : ServiceFunctionCommand<bool, NewsService>
 {
@@ -46,6 +47,7 @@ public class ReadNewsCommand(NewsType newsType, long newsId) : ServiceFunctionCo
     public override bool Execute(NewsService service) => service.ReadNews(newsType, newsId);
 }
 
+/// <summary>Reports that the player has read all news.</summary>
 [WireType]
 public class ReadNewsListCommand : ServiceFunctionCommand<bool, NewsService>
 {
