@@ -19,7 +19,7 @@ public class PlayerExecuteCommand : ServiceFunctionCommand<bool, PlayerService>
     public override string ToString() => $"{nameof(PlayerExecuteCommand)}[{playerCommand}]";
 }
 
-/// <summary>Does nothing on the server. The client sends it if no response has arrived for a while.</summary>
+/// <summary>Does nothing on the server. The client sends it to keep the connection alive.</summary>
 [WireType]
 public class PingCommand : ServiceFunctionCommand<bool, ServerService>
 {

@@ -13,21 +13,21 @@ public class GetLatestUserResourcesCommand : ServiceFunctionCommand<LatestUserRe
     public override LatestUserResources Execute(PlayerService service) => service.GetLatestUserResources();
 }
 
-/// <summary>Gets the type ids of all cards that the player has ever had.</summary>
+/// <summary>Gets the ids of all card types that the player has ever received, also by evolution.</summary>
 [WireType]
 public class GetGotHasCardListCommand : ServiceFunctionCommand<List<int>, PlayerService>
 {
     public override List<int> Execute(PlayerService service) => service.GetGotHasCardList();
 }
 
-/// <summary>Gets the ids of the side stages that the player has opened, or that were announced to him.</summary>
+/// <summary>Gets the ids of the side stages that the player has started, or that were announced to him.</summary>
 [WireType]
 public class GetOpenedSideStageCommand : ServiceFunctionCommand<List<int>, PlayerService>
 {
     public override List<int> Execute(PlayerService service) => service.GetOpenedStageId();
 }
 
-/// <summary>Gets the campaign that currently multiplies the rewards of one kind of battle, if there is one.</summary>
+/// <summary>Gets the current campaign that multiplies the experience or the drop rate in one kind of battle; null if there is none.</summary>
 [WireType]
 public class GetBonusCampaignInfoCommand : ServiceFunctionCommand<BonusCampaignInfo, PlayerService>
 {

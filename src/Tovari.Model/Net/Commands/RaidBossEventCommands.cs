@@ -86,7 +86,7 @@ public class RaidBossRequestHelpCommand(long mapId) : ServiceFunctionCommand<Rai
     public override RaidBossRequestResult Execute(IRaidBossEventService service) => service.RequestHelp(mapId);
 }
 
-/// <summary>Claims the player's rewards for a map whose boss was defeated.</summary>
+/// <summary>Claims the player's rewards for a defeated map.</summary>
 [WireType]
 public class SucceededRaidBossEventMapCommand(long mapId) : ServiceFunctionCommand<SucceededRaidBossEventMapCommand.Result, IRaidBossEventService>
 {
@@ -145,6 +145,7 @@ public class GetRaidBossEventRankingCommand : ServiceFunctionCommand<RaidBossEve
         : service.GetRankingData(EventId, RankingType);
 }
 
+/// <summary>Spends gems to refill the resource that the event's battles cost.</summary>
 [WireType]
 public class RaidBossEventRecoveryChallengeResourceCommand(int eventId) : ServiceFunctionCommand<bool, IRaidBossEventService>
 {

@@ -53,7 +53,7 @@ public class ReadDirectMessagesCommand : PlayerCommand
     public void Execute(Player player) => player.LastReadDirectMessageDate = CommandTime;
 }
 
-/// <summary>Notifies the server that the player has read a battle history.</summary>
+/// <summary>Has no effect. <see cref="UpdateLastReadDateCommand"/> reports that the player has read a battle history.</summary>
 [WireType]
 public class ReadBattleHistoryCommand(BattleHistoryType battleHistoryType) : PlayerCommand
 {

@@ -29,10 +29,10 @@ public class GetReinforcementCountResult
     /// <summary>The cards of all units in the reinforcement castle of the player who made the request.</summary>
     public Card[] Cards { get; private set; }
 
-    /// <summary>The number of units of each card.</summary>
+    /// <summary>The number of units for each entry of <see cref="Cards"/>.</summary>
     public int[] UnitCounts { get; private set; }
 
-    /// <summary>The index of the first card whose units have to wait for a later battle; −1 for none.</summary>
+    /// <summary>The index of the first entry of <see cref="Cards"/> whose units have to wait for a later battle; −1 for none.</summary>
     public int NotAvilableIndex { get; private set; }
 }
 
@@ -61,6 +61,7 @@ public class SendUnitResult
         NotHaveReinforcementCastle,
     }
 
+    /// <summary>How often the sender has sent units for this request. Not the number of units.</summary>
     public int TotalSentCount { get; set; }
 
     /// <summary>Whether the receiver's reinforcement castle is full now.</summary>

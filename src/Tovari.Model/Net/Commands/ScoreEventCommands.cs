@@ -18,6 +18,7 @@ public class ScoreEventStartCourseCommand(int eventId, ScoreEventCourseRank rank
     public override bool Execute(ScoreEventService service) => service.StartCourse(eventId, rank, rngSeed);
 }
 
+/// <summary>Pays again to continue a run that the player left during a battle.</summary>
 [WireType]
 public class ScoreEventContinueCourseCommand(int eventId) : ServiceFunctionCommand<bool, ScoreEventService>
 {
@@ -34,6 +35,7 @@ public class ScoreEventRetireCourseCommand(int eventId) : ServiceFunctionCommand
     public override bool Execute(ScoreEventService service) => service.RetireCourse(eventId);
 }
 
+/// <summary>Spends gems to refill the resource that the event's courses cost.</summary>
 [WireType]
 public class ScoreEventRecoveryChallengeResourceCommand(int eventId) : ServiceFunctionCommand<bool, ScoreEventService>
 {

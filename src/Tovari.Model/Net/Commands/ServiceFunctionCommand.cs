@@ -18,7 +18,7 @@ public interface CommandExecutor
     IFunctionFuture<T> Execute<T, U>(FunctionCommand<T, U> command);
 }
 
-/// <summary>A call to a service of the server, with its arguments as fields. Only the server executes it.</summary>
+/// <summary>A call to a service, with its arguments as fields. The process that runs the service executes it.</summary>
 [WireType]
 public abstract class ServiceFunctionCommand : ICommand
 {

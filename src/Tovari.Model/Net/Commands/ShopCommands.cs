@@ -25,8 +25,8 @@ public class TradePrizeCommand(int shopId, int menuId) : ServiceFunctionCommand<
     }
 }
 
-/// <summary>Stores the player's month of birth, which he must enter before he can open the gem shop.</summary>
-/// <returns>The date as stored by the server; null if the server didn't accept it.</returns>
+/// <summary>Stores the year and month of the player's birth, which he must enter before he can open the gem shop.</summary>
+/// <returns>The date that the server has stored; null if it has stored none.</returns>
 [WireType]
 public class SetBirthDateCommand(int birthYear, int birthMonth) : ServiceFunctionCommand<DateTime?, PlayerService>
 {

@@ -56,6 +56,7 @@ public class CancelAutoEntryTournamentCommand : ServiceFunctionCommand<int, Tour
     }
 }
 
+/// <summary>Sets whether the home screen shows news of the tournament.</summary>
 [WireType]
 public class SetTournamentNotifyTownCommand(bool isNotifyTown) : ServiceFunctionCommand<int, TournamentService>
 {

@@ -20,14 +20,17 @@ public enum TweetResultDetail : byte
     Success,
     TextLengthIsMax,
     RequestReinforcementIsFailedBecauseLastDate,
+
+    /// <summary>The player's reinforcement castle is full.</summary>
     RequestReinforcementIsFailedBecauseMaxCount,
+
     ShareIsFailedBecauseLastDate,
 }
 
 [WireType]
 public class TweetResult
 {
-    /// <summary>The post as stored by the server.</summary>
+    /// <summary>The post as stored by the server; null if the server has refused it.</summary>
     public TweetMessage? Tweet { get; set; }
 
     public TweetResultDetail Detail { get; set; }

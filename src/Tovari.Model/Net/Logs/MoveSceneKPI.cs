@@ -11,7 +11,7 @@ public class MoveSceneKPI
     /// <summary>The operation; for a change between views, the player's last operation since the previous change.</summary>
     public string? Operation;
 
-    /// <summary>Details about the new view, such as the banner that opened it; may be empty.</summary>
+    /// <summary>Details about the new view, such as the banner that opened it; null or empty for none.</summary>
     public string? OptionalValue;
 }
 

@@ -26,6 +26,7 @@ public interface PlayerService
 
     GetUserProfileCommand.UserProfile GetUserProfile(long targetId);
 
+    /// <summary>Subscribes to notifications about another player's timeline, until <see cref="ReleaseWatcher"/> is called.</summary>
     void UpdateWatcher(WatcherType type, long targetId);
 
     void ReleaseWatcher(WatcherType type, long targetId);
@@ -45,5 +46,6 @@ public interface PlayerService
     /// <summary>Returns when the player last read the given list, such as a timeline, in ticks.</summary>
     long GetLastReadDate(ReadDateType type, long targetId);
 
+    /// <summary>Stores that the player reads the list now, and returns this new time in ticks.</summary>
     long GetAndUpdateLastReadDate(ReadDateType type, long targetId);
 }

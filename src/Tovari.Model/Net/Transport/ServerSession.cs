@@ -18,7 +18,7 @@ public sealed class ServerSession : TransportCommandExecutor
     /// <summary>The session state for reading responses on network threads. Reading a player's record needs the game's clock.</summary>
     private readonly SessionState stateWhileReading = new() { Clock = TimeService.Clock };
     private ObjectStream? stream;
-    private int attempts;
+    private int pendingAttempts;
     private int isClosed;
 
     /// <param name="onConnected">Called when the connection is established, on a background thread.</param>
@@ -34,7 +34,8 @@ public sealed class ServerSession : TransportCommandExecutor
     public override string? EncryptionHash => Connection?.EncryptionHash;
 
     /// <summary>
-    /// Tries an IPv6 and an IPv4 address in parallel and keeps the faster connection, because in many networks only one of the two works.
+    /// Tries one IPv6 and one IPv4 address in parallel, because some networks support only one of the two. Keeps the connection that is established
+    /// first.
     /// </summary>
     /// <param name="udp">False for TCP, which tries the addresses one after the other.</param>
     public void Connect(IReadOnlyList<IPAddress> addresses, int port, bool udp = true)
@@ -51,11 +52,11 @@ public sealed class ServerSession : TransportCommandExecutor
         }
         if (!udp)
         {
-            attempts = 1;
+            pendingAttempts = 1;
             _ = ConnectToTcpAsync([.. candidates], port);
             return;
         }
-        attempts = candidates.Count;
+        pendingAttempts = candidates.Count;
         foreach (var address in candidates)
             NetworkUtils.ConnectToUDPAsync(OnAttemptEnded, new IPEndPoint(address, port), AnonymousCredential, null, NetworkUtils.MAX_ATTEMPTS);
     }
@@ -110,7 +111,7 @@ public sealed class ServerSession : TransportCommandExecutor
         lock (connectLock)
         {
             isFirst = connection != null && Connection == null && !IsDisconnection;
-            hasFailed = --attempts == 0 && Connection == null && !isFirst;
+            hasFailed = --pendingAttempts == 0 && Connection == null && !isFirst;
             if (isFirst)
                 UseConnection(connection!);
             else

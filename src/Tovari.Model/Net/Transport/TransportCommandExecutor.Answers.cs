@@ -53,7 +53,7 @@ public abstract partial class TransportCommandExecutor
         }
     }
 
-    /// <summary>Ends the session. All requests without a response fail.</summary>
+    /// <summary>Marks the session as closed. All requests without a response fail.</summary>
     protected void FailUnansweredRequests()
     {
         lock (answerLock)

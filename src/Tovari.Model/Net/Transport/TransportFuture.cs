@@ -2,7 +2,7 @@ namespace Tovari;
 
 public abstract partial class TransportCommandExecutor
 {
-    /// <summary>One request and its response, which arrives on another thread.</summary>
+    /// <summary>One request and its response, which another thread can set.</summary>
     public class TransportFuture(ICommand command) : IFuture
     {
         private object? result;

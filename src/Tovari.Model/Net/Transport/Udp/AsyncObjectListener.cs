@@ -59,7 +59,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
         Close();
     }
 
-    /// <summary>Keeps the address of the last sender, because most datagrams come from the same one.</summary>
+    /// <summary>Keeps the address of the last sender, to create no new object if the next datagram has the same sender.</summary>
     private struct SenderCache(AddressFamily family)
     {
         // Only used to convert socket addresses, because IPEndPoint.Create isn't static.
