@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The player's cards.</summary>
 public partial class Player
 {
-    /// <summary>The type id of the cards that new players get.</summary>
+    /// <summary>The type id of the cards with which new players start.</summary>
     public const int INITIAL_CARD_ID = 4000601;
 
     private const int INITIAL_MAX_CARD_COUNT = 50;
@@ -21,7 +21,7 @@ public partial class Player
     /// <summary>Raised with the type of the new card.</summary>
     public event Action<Player, CardType>? CardAddObservers;
 
-    /// <summary>Raised with the card's new type, and with true if the evolution was finished before its time.</summary>
+    /// <summary>Raised with the card's new type, and with true if the player finished the evolution with gems.</summary>
     public event Action<Player, CardType, bool>? CardEvolveObservers;
 
     public List<Card> Cards { get; private set; } = [];
@@ -35,7 +35,7 @@ public partial class Player
 
     public int FinalMaxCardCount { get; set; } = FINAL_MAX_CARD_COUNT;
 
-    /// <summary>How many more cards the box can hold after an expansion.</summary>
+    /// <summary>The maximum number of cards by which one expansion enlarges the box.</summary>
     public int ExpendMaxCardCountValue { get; set; } = CARDS_PER_EXPANSION;
 
     /// <summary>The price in gems of an expansion by <see cref="ExpendMaxCardCountValue"/> cards.</summary>
@@ -72,8 +72,8 @@ public partial class Player
     }
 
     /// <summary>
-    /// Returns the cards if all of them can be sold or consumed together. Must be called before any other change, because an exception
-    /// halfway would cost the player cards for nothing.
+    /// Returns the cards if all of them can be sold or consumed together. Commands call this method before they change anything, because an
+    /// exception halfway would cost the player cards for nothing.
     /// </summary>
     /// <exception cref="VokCommonException">One of them is locked, in use or selected twice, or no card would be left.</exception>
     public List<Card> CheckRemovableCards(IEnumerable<Card> cards, string inUseMessage)
@@ -110,7 +110,7 @@ public partial class Player
         newCardsSet.Clear();
     }
 
-    /// <summary>Replaces the cards by the initial one, except those that are locked, in a building or evolving.</summary>
+    /// <summary>Removes all cards that aren't locked, in a building or evolving, and adds an initial card, which leads the first team.</summary>
     public void ResetCards()
     {
         Teams.ForEach(static team => team.CardList.Clear());
@@ -126,6 +126,7 @@ public partial class Player
 
     public void SetNotNew(Card card) => newCardsSet.Remove(card.Id);
 
+    /// <summary>Marks the cards with these ids as no longer new.</summary>
     public void DisableNewBatches(long[] disableCards) => newCardsSet.ExceptWith(disableCards);
 
     public int GetNewCardCount() => newCardsSet.Count;
@@ -164,6 +165,7 @@ public partial class Player
     /// <summary>Returns the cards that can be sold or consumed.</summary>
     public IEnumerable<Card> GetUnprotectedCards() => Cards.Where(card => !card.IsCanNotConsumption(this));
 
+    /// <summary>Returns how many material cards for a limit break the player has, including those that are locked or in use.</summary>
     public int GetHasEnoughLimitBreakingMaterialCount(Card baseCard) =>
         Cards.Count(card => card.Id != baseCard.Id && baseCard.IsLimitBreakMaterial(card));
 
@@ -185,7 +187,8 @@ public partial class Player
     public bool IsFinalExpendedMaxCardCount() => GetRemainingExpendMaxCardCount() <= 0;
 
     /// <param name="beforeMaxCardCount">
-    /// The capacity that the player saw when he bought the expansion. If it has changed, the command is a repetition and throws an exception.
+    /// The capacity before the expansion. If the current capacity differs, the method throws an exception, so that a repeated command doesn't buy
+    /// a second expansion.
     /// </param>
     public void ExpendMaxCardCount(int beforeMaxCardCount)
     {
@@ -202,6 +205,7 @@ public partial class Player
         PlayStatistics.Instance.ReportUsedGems(spent, "");
     }
 
+    /// <summary>Expands the card box to its maximum size.</summary>
     public void FinalizeMaxCardCount() => ExpendedMaxCardCount = FinalMaxCardCount - InitialMaxCardCount;
 
     public void ResetMaxCardConstant(int initialMaxCardCount, int finalMaxCardCount, int expendMaxCardCountValue, int expendMaxCardCountCost) =>

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Corrects the player's times after a change of the system clock, for games without a server.</summary>
 public partial class Player
 {
-    /// <summary>Sets start times in the future to now. They were stored while the system clock was ahead, and would delay progress.</summary>
+    /// <summary>Corrects times that were stored while the system clock was ahead and would delay progress.</summary>
     public void ResetFutureStartTimes(DateTime now)
     {
         Field.ResetFutureStartTimes(now);

@@ -31,7 +31,7 @@ public partial class Player
 
     public bool IsUnlockedGeneral(int generalId) => unlockedGenerals.ContainsKey(generalId);
 
-    /// <summary>Returns an unlocked general, or during the tutorial always the tutorial's general.</summary>
+    /// <summary>Returns the general with this id. Until the tutorial is over, always returns the tutorial's general.</summary>
     /// <param name="forceGetLockedGeneral">Whether to return a locked general, too, in order to show him. Otherwise he causes an exception.</param>
     public General GetGeneral(int generalId, bool forceGetLockedGeneral = false)
     {

@@ -6,7 +6,10 @@ namespace Tovari;
 public partial class Player
 {
     public const int CHANGE_NAME_SPAN_DAYS = 14;
+
+    /// <summary>The minimum castle level for a change of name, counted from 0.</summary>
     public const int CHANGE_NAME_LEVEL = 4;
+
     private const int MAX_NAME_LENGTH = 10;
     private const int FIRST_BIRTH_YEAR = 1900;
 

@@ -32,6 +32,7 @@ public partial class Player
     /// <summary>The side stages that are open, but haven't been tried yet.</summary>
     public List<int> NotPlaySideStageIdList { get; set; } = [];
 
+    /// <summary>Whether the player has seen the explanation of side stories.</summary>
     public bool IsShowSideStageSummaryPopup { get; set; }
 
     /// <summary>Not saved and not used: the time of the last reading is queried from the server instead.</summary>
@@ -49,7 +50,7 @@ public partial class Player
     /// <summary>The player's progress in score events. With a server, the game gets it from there instead.</summary>
     public List<ScoreEventPlayer> ScoreEvents { get; } = [];
 
-    /// <summary>Returns the player's progress in a score event. The first call creates it.</summary>
+    /// <summary>Returns the player's progress in a score event. Creates it if there is none yet.</summary>
     public ScoreEventPlayer GetScoreEvent(int eventId)
     {
         if (ScoreEvents.Find(record => record.EventId == eventId) is { } existing)
@@ -61,12 +62,12 @@ public partial class Player
 
     public void UpdateRank() => (PreviousRankType, RankType) = (RankType, Rank.CalculateGetRank(Trophy));
 
-    /// <summary>Sets the current and the previous rank, so that the player isn't notified of a rise or fall.</summary>
+    /// <summary>Sets the current and the previous rank to the same value, because a difference stands for a rise or fall.</summary>
     private void InitializeRank() => PreviousRankType = RankType = Rank.CalculateGetRank(Trophy);
 
     public int GetRating() => ratingCache;
 
-    /// <summary>Calculates the strength of the base, including the cards that defend it.</summary>
+    /// <summary>Calculates the strength of the base, including the cards in its barracks.</summary>
     public void UpdateRating()
     {
         var sum = Field.MapElements.Sum(static element => (long)element.Strength + ((element as Barrack)?.Card?.Strength ?? 0));
@@ -90,7 +91,7 @@ public partial class Player
     /// <summary>Returns the price of a search for opponents.</summary>
     public (ResourceType Type, int Amount) CalculateSearchBattleTargetsResource() => (ResourceType.Gold, Field.Castle!.BattleCost);
 
-    /// <summary>Counts the result of a battle against another player for the quests.</summary>
+    /// <summary>Updates the quests after a free, war, league or tournament battle.</summary>
     /// <param name="isSpecialBattle">Whether the battle was part of a war, a league or a tournament.</param>
     public void ProcessBattleResult(BattleResultData data, int castleLevel, bool isSpecialBattle, bool isTournament)
     {
@@ -146,6 +147,7 @@ public partial class Player
     public int GetNewSinglePlayerStageId() => SinglePlayerData.Instance.GetLatestStage(this) is { } latest
         && IsBeyondLastOpenedStage(latest) && latest.ReleaseCondition?.CheckCondition(this) != false ? latest.Id : -1;
 
+    /// <summary>Stops the announcement of main stages up to this one. Marks the stage as new if no other stage is marked.</summary>
     public void UpdateLastOpenedSingleStageId(int stageId)
     {
         if (SinglePlayerData.GetCampaignByStageId(stageId) is { } stage && IsBeyondLastOpenedStage(stage))
@@ -168,7 +170,7 @@ public partial class Player
         return stages;
     }
 
-    /// <summary>Returns whether the stage comes after the last opened one, or the player hasn't opened any.</summary>
+    /// <summary>Returns whether the stage comes after <see cref="LastOpenedSingleStageId"/>. Also true if there is no stage with that id.</summary>
     private bool IsBeyondLastOpenedStage(Campaign stage) =>
         SinglePlayerData.GetCampaignByStageId(LastOpenedSingleStageId) is not { } last || stage > last;
 

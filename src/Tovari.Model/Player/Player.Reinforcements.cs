@@ -6,7 +6,7 @@ public partial class Player
     private const int INITIAL_REINFORCEMENTS_ID = 9100101;
     private const int INITIAL_REINFORCEMENTS_AMOUNT = 16;
 
-    // Notifications about new units and about the castle's whole state may arrive in the wrong order, so the time of the last update is stored.
+    // Notifications about new units and about the castle's whole state may arrive in the wrong order, so the time of the last state is stored.
     private readonly Lock reinforcementLock = new();
     private DateTime reinforcementUpdateTime;
 
@@ -16,13 +16,14 @@ public partial class Player
     private List<Pair<Card, int>> tutorialReinforcementContents = [];
     private int tutorialReinforcementAvailableDamage;
 
+    /// <summary>Whether <see cref="OnAddUnitToReinforcementCastle"/> ignores all new units.</summary>
     public bool IsShouldIgnoreReinforcement { get; private set; }
 
     public DateTime BoostBattleExpEndTime { get; private set; }
 
     public DateTime BoostBattleEvolutionMaterialEndTime { get; private set; }
 
-    /// <summary>The factor by which a boost multiplies the experience from battles.</summary>
+    /// <summary>The factor by which a boost multiplies the experience from free battles.</summary>
     public FixedPoint BoostBattleExpRate { get; private set; }
 
     public FixedPoint BoostBattleEvolutionMaterialRate { get; private set; }

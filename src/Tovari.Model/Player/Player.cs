@@ -164,7 +164,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public void TriggerOnGeneralAbilityUsed() => OnGeneralAbilityUsed?.Invoke();
 
-    /// <summary>Returns a copy for simulating a battle again. It shares the data that battles don't change.</summary>
+    /// <summary>Returns a copy for simulating a battle again. Copies the base, cards, teams and resources, and shares all other data.</summary>
     public Player CloneForReplay()
     {
         var clone = (Player)MemberwiseClone();

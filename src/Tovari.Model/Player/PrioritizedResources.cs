@@ -40,8 +40,8 @@ public class PrioritizedResources : BaseResource
     public IResourceChangeDetail AddForFree(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId) =>
         AddPrioritized(ResourcePlatformType.ANY, x, 0, 0, reason);
 
-    /// <param name="purchasedCost">The price of the pack that contained the gems.</param>
-    /// <param name="purchasedAmount">How many gems that pack had.</param>
+    /// <param name="purchasedCost">The price of the pack that contained the gems; 0 for free gems.</param>
+    /// <param name="purchasedAmount">How many gems that pack had; 0 for free gems.</param>
     public IResourceChangeDetail AddForPurchased(
         ResourcePlatformType platformType, int x, int purchasedCost, int purchasedAmount, ResourceChangeReason reason, string comm,
         bool logIfMax, long presentId)
@@ -97,6 +97,7 @@ public class PrioritizedResources : BaseResource
         UpdateTotal();
     }
 
+    /// <summary>Adds a handler that <see cref="AddForPurchased"/> and <see cref="AddForFree"/> call.</summary>
     public void AddPurchasedObserver(Action<PrioritizedResourcesChangeDetails> handler) => onPurchasedObservers += handler;
 
     public void RemovePurchasedObserver(Action<PrioritizedResourcesChangeDetails> handler) => onPurchasedObservers -= handler;
