@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Distinguishes late copies of old packets from new packets. A header only contains the last byte of the packet's number, the slot, so both can have
-/// the same header, and only the payload shows the difference.
+/// Distinguishes late copies of old packets from new packets. Of a packet's number, the header only contains the lowest byte, the slot. So both can
+/// have the same header, and only the payload shows the difference.
 /// </summary>
 internal sealed class DuplicatePacketFilter
 {
-    /// <summary>The number of packets whose checksums are remembered per slot.</summary>
+    /// <summary>The maximum number of packets whose checksums are remembered per slot.</summary>
     public const int PACKETS_PER_SLOT = 64;
 
-    /// <summary>Time during which an identical packet counts as a late copy, in milliseconds.</summary>
+    /// <summary>The maximum time after a packet's delivery during which an identical one counts as a late copy, in milliseconds.</summary>
     private const int MAX_COPY_AGE = 5000;
 
     /// <summary>
@@ -30,7 +30,7 @@ internal sealed class DuplicatePacketFilter
     /// <summary>Returns a checksum of the packet. Never 0, which stands for no packet.</summary>
     public static uint GetChecksum(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> plain)
     {
-        // The initial value isn't 0, because packets of zeros would then have the same checksum whatever their length.
+        // The initial value isn't 0, because the checksum of zeros would then be 0 whatever their number.
         var checksum = BitOperations.Crc32C(BitOperations.Crc32C(uint.MaxValue, header.param), header.isFirst ? (byte)1 : (byte)0);
         var words = MemoryMarshal.Cast<byte, ulong>(plain);
         foreach (var word in words)
@@ -40,7 +40,7 @@ internal sealed class DuplicatePacketFilter
         return Math.Max(checksum, 1);
     }
 
-    /// <summary>Remembers a packet that was sent, or whose message was delivered.</summary>
+    /// <summary>Remembers a packet that is being sent or delivered.</summary>
     public void Add(byte slot, uint checksum, long now)
     {
         var index = Find(slot, checksum);
@@ -50,17 +50,17 @@ internal sealed class DuplicatePacketFilter
     }
 
     /// <summary>
-    /// Returns whether the peer may still remember an identical packet in this slot. It would then ignore the new one as a late copy.
+    /// Returns whether an identical packet was sent in this slot so recently that the peer may ignore the new one as a late copy.
     /// </summary>
     public bool PeerMayRemember(byte slot, uint checksum, long now) => Find(slot, checksum) is >= 0 and var index && now - times[index] < 2 * MAX_COPY_AGE;
 
-    /// <summary>Returns whether a received packet is a late copy. Must be called only once per packet, because it counts the copies.</summary>
+    /// <summary>Returns whether a received packet counts as a late copy. Must be called only once per packet, because it counts the copies.</summary>
     public bool IsLateCopy(byte slot, uint checksum, long now)
     {
         var index = Find(slot, checksum);
         if (index < 0 || now - times[index] >= MAX_COPY_AGE)
             return false;
-        // Shortens the time for further copies, so that only MAX_COPIES are ignored.
+        // Shortens the time for further copies, so that at most MAX_COPIES are ignored.
         times[index] -= MAX_COPY_AGE / MAX_COPIES;
         return true;
     }

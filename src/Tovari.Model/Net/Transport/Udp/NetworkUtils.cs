@@ -7,7 +7,7 @@ namespace Tovari;
 /// <summary>Finds the addresses of a server and opens connections to it.</summary>
 public static class NetworkUtils
 {
-    /// <summary>The number of attempts to connect. Each can take ten seconds.</summary>
+    /// <summary>The maximum number of attempts to connect. Each can take ten seconds.</summary>
     public const int MAX_ATTEMPTS = 3;
 
     private const int REPLY_LENGTH = 4;
@@ -22,7 +22,7 @@ public static class NetworkUtils
 
     public static bool CanUseIPv4() => Socket.OSSupportsIPv4;
 
-    /// <summary>Returns at most one IPv4 and one IPv6 address, in the order of the DNS answer. May block for seconds.</summary>
+    /// <summary>Returns at most one IPv4 and one IPv6 address, in the order in which the system returns them. May block for seconds.</summary>
     public static IPAddress[] GetIpAddressesByHostname(string hostname)
     {
         var (useIPv6, useIPv4) = (ShouldUseIPv6(), CanUseIPv4());

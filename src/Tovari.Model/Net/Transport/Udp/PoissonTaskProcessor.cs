@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Runs work on the thread pool, one piece at a time. Uses no thread while there is no work.</summary>
-/// <param name="processOne">Does one piece of work; returns false if there was none.</param>
+/// <param name="processOne">Does one piece of work; returns false if there was none or it has failed.</param>
 /// <param name="needProcessing">Returns whether there is work to do.</param>
 public sealed class PoissonTaskProcessor(Func<bool> processOne, Func<bool> needProcessing) : IThreadPoolWorkItem
 {

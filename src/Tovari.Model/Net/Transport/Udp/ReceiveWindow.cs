@@ -23,8 +23,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private int missingCount;
     private bool isReading;
 
-    // How long to wait before requesting a missing packet, in milliseconds. Packets overtake each other, so an immediate request would often bring a
-    // second copy.
+    // How long to wait before the first request for a missing packet, in milliseconds. Packets can overtake each other, and an immediate request
+    // would then bring a second copy.
     private int requestDelay = MIN_REQUEST_DELAY;
     private RoundTripTime roundTripTime = new(100);
     private MissingPacketProbe probe = new();
@@ -120,11 +120,11 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     /// <summary>Writes the slots after the newest packet, if a probe is due. <see cref="MissingPacketProbe"/> explains why.</summary>
     private int WriteSlotsToProbe(long now, Span<byte> slots)
     {
-        // Without an acknowledgement, the peer sends at most MAX_IN_FLIGHT packets, or one message if that is longer.
+        // Only packets in the first MAX_IN_FLIGHT slots are accepted, or those of one message if that is longer.
         ref readonly var first = ref packets[oldestSlot];
         var length = first is { HasArrived: true, IsFirst: true } ? (byte)(first.Param - oldestSlot) + 1 : 0;
-        var sendable = Math.Max(length, SendWindow.MAX_IN_FLIGHT) - slotCount;
-        var count = Math.Min(probe.StartProbeIfDue(now, roundTripTime.Value), Math.Max(sendable, 1));
+        var freeSlots = Math.Max(length, SendWindow.MAX_IN_FLIGHT) - slotCount;
+        var count = Math.Min(probe.StartProbeIfDue(now, roundTripTime.Value), Math.Max(freeSlots, 1));
         for (var i = 0; i < count; i++)
             slots[i] = (byte)(oldestSlot + slotCount + count - 1 - i);
         return count;
@@ -146,7 +146,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         var isInWindow = packet.HasArrived;
         if (isInWindow && !isReading && !plain.SequenceEqual(ringBuffer.AsSpan(header.idx * DATA_MTU, packet.Size)))
         {
-            // Two different packets for one slot: either may be wrong, so the slot is requested again.
+            // Two different packets for one slot. Unless the new one is a late copy, either may be wrong, so the slot is requested again.
             if (!duplicateFilter.IsLateCopy(header.idx, DuplicatePacketFilter.GetChecksum(header, plain), now))
                 MarkAsMissing(header.idx, now);
             return Arrival.Copy;
@@ -241,7 +241,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         /// <summary>A second packet for a slot that is already filled, or a late copy of a packet from an earlier use of the slot.</summary>
         Copy,
 
-        /// <summary>A copy of a packet whose message was delivered. The peer may not have received the acknowledgement.</summary>
+        /// <summary>A packet outside the window. It is taken for a copy of a delivered one, whose acknowledgement may be lost.</summary>
         CopyOfDelivered
     }
 

@@ -20,8 +20,8 @@ public sealed class ReliableConnection
     internal const int TIMEOUT = 40_000;
 
     /// <summary>
-    /// The time between answers to a peer that sends frequent pings because it receives nothing, in milliseconds. The answers are too rare to look
-    /// like frequent pings, which the peer would answer in turn.
+    /// The minimum time between answers to a peer that sends frequent pings because it receives nothing, in milliseconds. The answers are too rare
+    /// to look like frequent pings, which the peer would answer in turn.
     /// </summary>
     private const int ANSWER_INTERVAL = 4 * FREQUENT_PING_INTERVAL;
 
@@ -64,7 +64,7 @@ public sealed class ReliableConnection
         pingSentAt = updatedAt = LastReceivedAt = now;
     }
 
-    /// <summary>When the last valid datagram of the peer arrived; before the first one, when the connection was created.</summary>
+    /// <summary>When the last accepted datagram of the peer arrived; before the first one, when the connection was created.</summary>
     public long LastReceivedAt { get; private set; }
 
     /// <summary>
@@ -82,7 +82,7 @@ public sealed class ReliableConnection
     /// <summary>Adds a message to send. Returns false if there is no room for it now.</summary>
     public bool TryEnqueue(ReadOnlySpan<byte> message) => sendWindow.TryAdd(message);
 
-    /// <summary>Adds as many bytes of a stream as there is room for. They arrive in order, but in messages of any length.</summary>
+    /// <summary>Adds the bytes of a stream as messages of any length, until one doesn't fit.</summary>
     /// <returns>The number of bytes that were added.</returns>
     public int Write(ReadOnlySpan<byte> bytes) => sendWindow.AddStreamData(bytes);
 
@@ -117,7 +117,7 @@ public sealed class ReliableConnection
     /// <summary>Runs the timers, such as those for pings, time-outs and repeated packets.</summary>
     public void Update(long now)
     {
-        // After such a long pause, the peer has given up. LastReceivedAt doesn't show this, because older datagrams are only read now.
+        // After such a long pause, the peer has given up. LastReceivedAt doesn't show this: datagrams from the pause are only read now.
         wasSuspended |= now - updatedAt >= TIMEOUT;
         updatedAt = now;
         needAcknowledgement |= unacknowledgedCount > 0;
@@ -127,7 +127,7 @@ public sealed class ReliableConnection
         RequestMissingPackets(now);
     }
 
-    /// <summary>Returns the next datagram to send. It is valid until the next call.</summary>
+    /// <summary>Returns the next datagram to send. It is valid until the next call of any method of the connection.</summary>
     public bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
     {
         if (resendRequestSize > 0)
@@ -213,7 +213,7 @@ public sealed class ReliableConnection
 
     public enum ReceiveResult
     {
-        /// <summary>The datagram is damaged or not from the peer, and was ignored.</summary>
+        /// <summary>The datagram is damaged, outdated or not from the peer, and was ignored.</summary>
         Ignored,
         Accepted,
 

@@ -22,6 +22,7 @@ public sealed partial class ReliableUDPClient
     public static HeaderData ReadHeader(ReadOnlySpan<byte> data) =>
         new(data[0], data[1], (data[2] & FIRST_FLAG) != 0, (byte)(data[2] & ~FIRST_FLAG));
 
+    /// <param name="lastIdx">The end of the range, exclusive.</param>
     public static byte GetParityByte(byte[] src, int srcPos, int lastIdx) => GetParityByte(src.AsSpan(srcPos, lastIdx - srcPos));
 
     /// <summary>Returns a checksum of seven bits over the decrypted payload, which detects most damaged packets.</summary>

@@ -4,15 +4,15 @@ namespace Tovari;
 
 public sealed partial class ReliableUDPClient
 {
-    // Data for which the connection had no room. If IsStream is set, the bytes may be split into several messages. Protected by the lock "gate".
+    // Data that waits until the connection has room. If IsStream is set, the bytes may be split into several messages. Protected by the lock "gate".
     private readonly Queue<(byte[] Buffer, int Count, bool IsStream)> overflowQueue = new();
 
     /// <summary>The number of bytes of the first entry in the overflow queue that were already passed to the connection.</summary>
     private int movedOverflowBytes;
 
     /// <summary>
-    /// Queues one message. On a bad connection a message of more than 192 packets may arrive damaged. The client's stream avoids this by splitting
-    /// long data.
+    /// Queues one message. If it has more than 192 packets, the peer may mistake late copies of its first packets for packets of the next
+    /// messages. The client's stream avoids this by splitting long data.
     /// </summary>
     /// <param name="overflow">Whether to keep the message if there is no room now. It is sent after all messages that are already kept.</param>
     /// <returns>False if the message wasn't queued, because the connection is closed or has no room now.</returns>

@@ -9,7 +9,7 @@ public sealed partial class ReliableUDPClient
     private const int PORT_HIGH = 60_000;
     private const int MAX_BIND_TRIES = 1000;
 
-    /// <summary>In bytes. A smaller buffer would lose many datagrams that arrive in a burst.</summary>
+    /// <summary>In bytes. Large, because datagrams that arrive while the buffer is full are lost.</summary>
     private const int RECEIVE_BUFFER_SIZE = 524_288;
 
     // The pauses are in milliseconds.
@@ -57,7 +57,7 @@ public sealed partial class ReliableUDPClient
         }
     }
 
-    /// <summary>Starts to listen, unless it has done so before.</summary>
+    /// <summary>Starts to listen. Further calls have no effect.</summary>
     public void Start()
     {
         if (listener == null)
@@ -122,8 +122,8 @@ public sealed partial class ReliableUDPClient
     }
 
     /// <summary>
-    /// Called when the listener has closed for any reason. The next datagram is sent from a new socket, so a ping is requested to tell the peer the
-    /// new address.
+    /// Called when the listener has closed for any reason. The next datagram is sent from a new socket, whose address the peer may not know, so a
+    /// ping is requested.
     /// </summary>
     private void OnListenerClosed()
     {
@@ -220,7 +220,7 @@ public sealed partial class ReliableUDPClient
         }
     }
 
-    /// <summary>Replaces the socket, which may not work any more after a change of networks. The new one has the same port if possible.</summary>
+    /// <summary>Replaces the socket, which has failed or doesn't have the peer's address family. The new one has the same port if possible.</summary>
     private void Rebind(AddressFamily family)
     {
         lock (socketGate)

@@ -4,7 +4,7 @@ public sealed partial class ReliableUDPClient
 {
     /// <summary>
     /// The connection as a stream of bytes. It can only be read after <see cref="RegisterToRead"/>; otherwise the client's callback receives
-    /// the messages. Readers must not rely on the bounds of messages, because a long write is sent as several.
+    /// the messages. Readers must not rely on the bounds of messages, because one write may be sent as several.
     /// </summary>
     public sealed class UDPStream(ReliableUDPClient client) : Stream
     {
@@ -20,6 +20,8 @@ public sealed partial class ReliableUDPClient
         private readonly Queue<CallbackData> callbackDataQueue = new();
         private byte[] buff = [];
         private int startPos;
+
+        /// <summary>The number of unread bytes, not the length of the buffer.</summary>
         private int buffSize;
         private bool canRead;
         private bool isCompletingRead;
@@ -230,6 +232,7 @@ public sealed partial class ReliableUDPClient
             return count;
         }
 
+        /// <summary>A read request that waits for data.</summary>
         private readonly record struct CallbackData(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state);
     }
 }
