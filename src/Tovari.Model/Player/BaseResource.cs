@@ -39,12 +39,15 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public BaseResource(ResourceType type) => Type = type;
 
-    /// <summary>Raised when the displayed amount has reached the real one.</summary>
+    /// <summary>
+    /// Raised when <see cref="LogicUpdate"/> rounds the displayed amount to the real one. Usually a normal step reaches the real amount first, and
+    /// this event isn't raised.
+    /// </summary>
     public ActionWrapper EndEffectObservers { get; set; } = new();
 
     public ResourceType Type { get; protected set; }
 
-    /// <summary>What the resource belongs to, such as the player or a storage, for log messages.</summary>
+    /// <summary>The owner that <see cref="ToString"/> shows, such as the player or a storage.</summary>
     public string Label { get; set; } = "";
 
     /// <summary>The setter ignores the maximum and calls no observers.</summary>
@@ -124,9 +127,10 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     /// <summary>Returns the part of a gain that there is no room for.</summary>
     public int GetExcess(int gain) => (int)Math.Clamp((long)Amount + gain - MaxAmount, 0, int.MaxValue);
 
+    /// <summary>Returns the missing amount. Only valid if <see cref="CanAfford"/> returns false, because the result is never negative.</summary>
     public int GetLackAmount(int needAmount) => Math.Abs(Amount - needAmount);
 
-    /// <summary>Adds an amount, up to the maximum.</summary>
+    /// <summary>Adds an amount, up to the maximum. Throws for gems. The parameters after <paramref name="reason"/> have no effect.</summary>
     public virtual IResourceChangeDetail Add(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId, string targetName)
     {
         if (Type == ResourceType.Gems)

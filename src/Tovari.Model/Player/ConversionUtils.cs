@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Calculates the prices of resources and time in gems. Larger amounts cost less per unit.</summary>
+/// <summary>Calculates the prices of resources and time in gems. Large amounts cost less per unit than small ones.</summary>
 public static class ConversionUtils
 {
     // Points of the price curves. ResToGems interpolates between them.
@@ -26,6 +26,7 @@ public static class ConversionUtils
     /// <summary>Returns the price of skipping a waiting time.</summary>
     public static int TimeToGems(int seconds) => ResToGems(timeToGems, seconds);
 
+    /// <summary>Returns the card type's <c>SupposesCastleLevel</c> unchanged. Throws if it isn't between 1 and 10.</summary>
     public static int SupposesCastleLevelToStrength(CardType cardType) => cardType.SupposesCastleLevel is >= 1 and <= 10 and var level
         ? level
         : throw new ArgumentException("Unknown supposes castle level: " + cardType.SupposesCastleLevel);

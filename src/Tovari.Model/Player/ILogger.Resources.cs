@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Logs what players gain and spend. The default methods do nothing.</summary>
+/// <summary>The methods in this file are meant to log what players gain and spend. The game never calls them; by default they do nothing.</summary>
 public partial interface ILogger
 {
     void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A resource that may have been bought for money, with the price and the amount of the purchase.</summary>
+/// <summary>A resource that may have been bought for money, with the price and the size of the pack. Both are 0 if it was free.</summary>
 public interface IPurchasableResource
 {
     int BaseCost { get; }

@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Data for which the player's record has no fields, because normally only a server stores it. Without a server it is saved after the record in the
-/// same file, so that the two always match.
+/// Data for which the player's record has no fields. It is saved after the record in the same file, so that the two always match.
 /// </summary>
 [WireType]
 public class LocalPlayerData
@@ -12,7 +11,10 @@ public class LocalPlayerData
     // The side stages that are no longer new to the player, and those that are open, but that he hasn't tried yet.
     private readonly List<int> openedSideStageIds = [];
     private readonly List<int> notPlaySideStageIds = [];
+
+    /// <summary>The stage of the main story that is marked as new; -1 for none.</summary>
     private readonly int notPlaySingleStageId = -1;
+
     private readonly List<uint> readStoryIds = [];
     private readonly List<TweetMessage> tweets = [];
     private readonly List<ScoreEventPlayer> scoreEvents = [];

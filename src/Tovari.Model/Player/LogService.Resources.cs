@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Logs what players gain and spend.</summary>
+/// <summary>The methods in this file log what players gain and spend. The game doesn't call them.</summary>
 public static partial class LogService
 {
     public static void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)

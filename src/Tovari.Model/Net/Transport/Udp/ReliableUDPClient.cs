@@ -13,8 +13,8 @@ public sealed partial class ReliableUDPClient : IPClient
     public const int MAX_MESSAGE_LENGTH = (MAX_COUNT - 1) * DATA_MTU;
 
     /// <summary>
-    /// The device counts as having slept if its clock has advanced by at least so many milliseconds more than <see cref="Elapsed"/>. Smaller
-    /// differences are normal.
+    /// The device counts as having slept if its clock has advanced by at least so many milliseconds more than <see cref="Elapsed"/> between two
+    /// updates. Smaller differences are normal.
     /// </summary>
     private const int MIN_SLEEP = 50;
     private const int CLOSE_DATAGRAM_COPIES = 5;
@@ -43,8 +43,8 @@ public sealed partial class ReliableUDPClient : IPClient
     private long deviceSleepTime;
 
     /// <param name="onReceived">
-    /// Receives each message on another thread; the bytes are only valid during the call. After the last message it receives one without a
-    /// buffer. If it is null and <paramref name="autoStart"/> is set, the messages go to the client's stream.
+    /// Receives each message on another thread; the bytes are only valid during the call. When the connection closes, it receives a message
+    /// without a buffer. If it is null and <paramref name="autoStart"/> is set, the messages go to the client's stream.
     /// </param>
     /// <param name="autoStart">Whether <see cref="Initialize"/> starts to listen.</param>
     public ReliableUDPClient(Action<PartialByteArray>? onReceived, bool autoStart)
@@ -126,7 +126,7 @@ public sealed partial class ReliableUDPClient : IPClient
         ThreadPool.QueueUserWorkItem(_ => callback(new InternalAsyncResult(state, 0)));
     }
 
-    /// <summary>Runs the timers. Without it the connection never times out, and the last packets aren't sent again if they get lost.</summary>
+    /// <summary>Runs the timers. Without it the connection never times out, and lost packets are only sent again if the peer requests them.</summary>
     public void Update(DateTime utcNow)
     {
         if (!Connected)
@@ -152,7 +152,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public Stream GetStream() => stream ??= new UDPStream(this);
 
-    /// <summary>Removes the callback, and notifies the peer that the connection ends.</summary>
+    /// <summary>Removes the callback, and notifies the peer that the connection ends. Doesn't close this end.</summary>
     public void UnregisterCallback()
     {
         SetReceivedCallback(null);
@@ -217,7 +217,7 @@ public sealed partial class ReliableUDPClient : IPClient
         return Closed;
     }
 
-    /// <summary>Logs only the first refused datagram, because other senders could fill the log.</summary>
+    /// <summary>Logs only the first datagram that the connection ignores, because other senders could fill the log.</summary>
     private void LogFirstIgnoredDatagram(int length, IPEndPoint from)
     {
         if (!hasLoggedIgnoredDatagram)
@@ -226,8 +226,8 @@ public sealed partial class ReliableUDPClient : IPClient
     }
 
     /// <summary>
-    /// Passes complete messages to the callback. This is done without the lock, because the callback may take long and other threads may want
-    /// to send.
+    /// Passes complete messages to the callback until the stream's buffer is full. The callback runs without the lock, because it may take long
+    /// and would block other threads that send.
     /// </summary>
     private void DeliverMessages(long now)
     {
@@ -275,7 +275,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
         public WaitHandle AsyncWaitHandle => throw new NotImplementedException();
 
-        /// <summary>False, so that the caller waits for the callback.</summary>
+        /// <summary>False, so that the caller uses the result that the callback receives, not the returned one.</summary>
         public bool CompletedSynchronously => false;
     }
 }

@@ -9,13 +9,13 @@ internal sealed partial class SendWindow
     public const int MAX_UNSPLIT_LENGTH = (MAX_IN_FLIGHT - ReliableConnection.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;
 
     /// <summary>
-    /// The length of the messages into which longer data is split, in bytes. They are short, because the peer only acknowledges complete messages.
-    /// They have 15 packets, not 16: 16 divides the 256 slots, so each message would use the same slots as an earlier one, and late packets could
-    /// pass for new ones.
+    /// The length of messages, in bytes, while more stream data than <see cref="MAX_UNSPLIT_LENGTH"/> is left. They are short, because the peer only
+    /// acknowledges complete messages. They have 15 packets, not 16: 16 divides the 256 slots, so each message would use the same slots as an earlier
+    /// one, and late packets could pass for new ones.
     /// </summary>
     private const int SPLIT_LENGTH = 15 * ReliableUDPClient.DATA_MTU;
 
-    /// <summary>How many lengths to try: more than the number of packets that the peer remembers per slot.</summary>
+    /// <summary>The maximum number of lengths to try: more than the number of packets that the peer remembers per slot.</summary>
     private const int MAX_LENGTHS_TO_TRY = 2 * DuplicatePacketFilter.PACKETS_PER_SLOT;
 
     /// <summary>
@@ -42,8 +42,8 @@ internal sealed partial class SendWindow
     }
 
     /// <summary>
-    /// Returns the length of the next message. The peer ignores a packet as a late copy if it has seen the same one in the same slot, so
-    /// repetitive data may be split differently.
+    /// Returns the length of the next message. The peer ignores a packet as a late copy if it has recently received the same one in the same slot,
+    /// so repetitive data may be split differently.
     /// </summary>
     private int SelectLength(ReadOnlySpan<byte> bytes)
     {

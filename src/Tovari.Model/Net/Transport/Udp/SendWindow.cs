@@ -6,8 +6,8 @@ namespace Tovari;
 internal sealed partial class SendWindow(PacketKeys keys)
 {
     /// <summary>
-    /// The maximum number of sent packets that aren't acknowledged yet; only a longer message may exceed it. Slots are reused, so the peer treats
-    /// packets further ahead as late copies of old ones.
+    /// The number of packets that may be sent, counted from the oldest unacknowledged one; a longer message is sent as a whole. The peer treats other
+    /// packets further ahead as late copies of old ones, because slots are reused.
     /// </summary>
     public const int MAX_IN_FLIGHT = 64;
 
@@ -16,11 +16,11 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// </summary>
     private const int MAX_PENDING_PACKETS = ReliableUDPClient.MAX_COUNT - 1;
 
-    /// <summary>The number of packets in the buffer. The last delivered ones are kept, too, in case an acknowledgement was wrong.</summary>
+    /// <summary>The number of packets in the buffer. The last delivered ones are kept, too, for <see cref="TryUnacknowledge"/>.</summary>
     private const int BUFFERED_PACKETS = 2 * ReliableUDPClient.MAX_COUNT;
 
     /// <summary>
-    /// How many packets <see cref="TryUnacknowledge"/> can go back. If it went back further by mistake, the peer would take the repeated packets for
+    /// How many packets <see cref="TryUnacknowledge"/> can go back. If it went back further by mistake, the peer could take the repeated packets for
     /// new ones, because slots are reused.
     /// </summary>
     private const int MAX_PACKETS_BACK = ReliableUDPClient.MAX_COUNT - 2 * MAX_IN_FLIGHT;
@@ -34,7 +34,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// <summary>The minimum time without an answer before all packets are sent again, in milliseconds.</summary>
     private const int LONG_SILENCE = 1000;
 
-    /// <summary>Acknowledgements have consecutive ids, but a peer may skip up to so many between two of them.</summary>
+    /// <summary>Acknowledgements have consecutive ids, but a peer may skip up to so many between two accepted ones.</summary>
     private const int MAX_SKIPPED_IDS = 1;
 
     private readonly byte[] buffers = new byte[BUFFERED_PACKETS * ReliableUDPClient.MTU];
@@ -118,7 +118,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     /// <summary>
     /// Called when the peer acknowledges all packets up to this slot. Ids and slots are soon reused, so a very old acknowledgement may be accepted by
-    /// mistake. An acknowledgement that arrives twice in a row corrects this: it can also confirm fewer packets than the one before.
+    /// mistake. An acknowledgement that arrives twice in a row corrects this: the packets after its slot count as unacknowledged again.
     /// </summary>
     public void Acknowledge(byte id, byte slot, long now)
     {
@@ -226,8 +226,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private int FindMessageEnd(int first) => first + (byte)(GetHeader(first).param - first) + 1;
 
     /// <summary>
-    /// Called when the peer lacks the packet in this slot. If the packet had counted as delivered, marks its message and all later ones as
-    /// unacknowledged and returns true.
+    /// Called when the peer hasn't delivered the packet in this slot yet. If the packet had counted as delivered, marks its message and all later
+    /// ones as unacknowledged and returns true.
     /// </summary>
     private bool TryUnacknowledge(byte slot)
     {

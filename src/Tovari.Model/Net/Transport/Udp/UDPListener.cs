@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>Accepts logins over UDP, and opens a connection with its own socket for each client. Clients also use the static methods.</summary>
+/// <summary>Accepts logins over UDP. Each accepted connection has its own socket. Clients also use the static methods.</summary>
 /// <param name="onConnected">
 /// Returns the server's end of the connection for a user id and a connection number, or null to refuse it. Its encryption string must come from
 /// <see cref="GetFinalPass"/>, and <c>autoUpdateAddress</c> must be set.
@@ -36,6 +36,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
 
     public int Port { get; private set; }
 
+    /// <summary>Returns the hash that a login must contain to prove the user's identity.</summary>
     public static byte[] GetNewConnectionPass(long userId, string certData) => MD5.HashData(Encoding.UTF8.GetBytes($"{userId}:{certData}"));
 
     public static byte[] GetLoginBytes(long userId, string certData, uint connSeq)
@@ -150,7 +151,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         }
     }
 
-    /// <summary>Called when the listener has closed. Opens the socket again, unless <see cref="Dispose"/> has closed it.</summary>
+    /// <summary>Called when the socket no longer receives datagrams. Replaces it, unless <see cref="Dispose"/> has closed it.</summary>
     private void Reopen()
     {
         if (isDisposed)
