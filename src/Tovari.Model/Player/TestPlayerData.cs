@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// A player for trying out the game; not used at present. Each list consists of groups of numbers. An incomplete group at its end is ignored.
+/// Cards and spells for trying out the game; not used at present. The lists contain groups of numbers. An incomplete group at the end is ignored.
 /// </summary>
 public class TestPlayerData
 {

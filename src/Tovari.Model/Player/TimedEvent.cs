@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Raises an event when a timer has run out, and restarts the timer. Several elapsed periods raise only one event.</summary>
+/// <summary>
+/// An event that <see cref="Execute"/> raises if the timer has run out, but only once for several elapsed periods. Then the timer restarts.
+/// </summary>
 public class TimedEvent(Timer timer)
 {
     private event Action? TimedObservers;

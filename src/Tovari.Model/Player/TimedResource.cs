@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>A resource that grows with time, up to its maximum. Setting the amount restarts the time for the next unit; spending doesn't.</summary>
+/// <summary>
+/// A resource that grows with time, up to its maximum. Setting the amount restarts the time for the next unit; adding and subtracting don't.
+/// </summary>
 public class TimedResource : BaseResource
 {
     /// <summary>For deserialization, which also reads the timer.</summary>
@@ -61,6 +63,7 @@ public class TimedResource : BaseResource
         Timer.TemporaryBoost(boostAmount, boostDuration);
     }
 
+    /// <inheritdoc cref="Timer.GetRemainingTime"/>
     public TimeSpan GetRemainingTime() => Timer!.GetRemainingTime();
 
     public TimeSpan GetBoostRemainingTime() => Timer!.GetBoostRemainingTime();

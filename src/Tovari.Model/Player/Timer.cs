@@ -34,7 +34,7 @@ public class Timer
 
     public void SetLastAddedDate(DateTime date) => lastAddedDate = date;
 
-    /// <summary>Returns the number of whole units since the last call. The remaining time counts for the next unit.</summary>
+    /// <summary>Returns how many units have been completed since the last call. The remaining time counts for the next unit.</summary>
     public int ExtractCharge()
     {
         var now = TimeService.CommandTime;

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>The resources of one player. Each storage of the base shows a share of them, from which the loot of attackers is calculated.</summary>
+/// <summary>
+/// The resources of one player. The storages of his base show shares of his gold, wheat and milk, from which attackers take their loot.
+/// </summary>
 public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSerializable
 {
     public static readonly ResourceType[] STORAGE_RESOURCE_TYPES = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
@@ -17,7 +19,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     // In the order in which they are serialized.
     private Dictionary<ResourceType, BaseResource> resourceDictionary = [];
 
-    // The resources in the buildings of the current base. The buildings register them.
+    // The resources in the player's buildings: those in producers, and those in storages.
     private HashSet<BaseResource> produceSet = [];
     private Dictionary<ResourceType, List<BaseResource>> storeSetDictionary = [];
 
@@ -81,7 +83,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         res.Label = "プレイヤー";
     }
 
-    /// <summary>Registers the resource of a building that produces it, so that <see cref="LogicUpdate"/> includes it.</summary>
+    /// <summary>Registers the stock of a producer, so that <see cref="LogicUpdate"/> updates its displayed amount.</summary>
     public void AddResourceProducer(BaseResource res)
     {
         if (produceSet.Add(res))
@@ -125,7 +127,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     }
 
     /// <summary>
-    /// Distributes the resources of a stage over its buildings. If there isn't enough room, the maxima of the buildings are raised.
+    /// Distributes one of a defender's resources over his buildings, the primary ones first. If there isn't enough room, their maxima are raised.
     /// </summary>
     public void DivideResourcesForSingleStage(ResourceType type, BaseResource[] primary, BaseResource[] secondary)
     {
@@ -156,6 +158,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         }
     }
 
+    /// <summary>Sets the given amounts. Raises maxima that are too low for them.</summary>
     public void SynchronizeTo(Dictionary<ResourceType, int> newDict)
     {
         foreach (var (type, amount) in newDict)

@@ -8,7 +8,7 @@ public class UserSettings : IFlatSerializable<UserSettingsData>, IBaseFlatSerial
 
     public UserSettings(UserSettingsData? data) => Deserialize(data);
 
-    /// <summary>Whether a tap on the battle field deploys the selected card. Dragging always does.</summary>
+    /// <summary>Whether cards can be deployed by tapping the field, not only by dragging.</summary>
     public bool AllowTapSummon { get; set; } = true;
 
     /// <summary>Whether units stroll through bases while there is no battle.</summary>

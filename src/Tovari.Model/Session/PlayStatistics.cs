@@ -7,7 +7,9 @@ public class PlayStatistics
 
     public event Action<int> CastleLevelObservers = static _ => { };
 
-    /// <summary>Raised with the gems that were spent and the name of the purchase in the statistics.</summary>
+    /// <summary>
+    /// Raised with the gems that were spent and a suffix for the name of the statistics event, such as the name of a building; empty for none.
+    /// </summary>
     public event Action<IResourceChangeDetail, string> UsedGemsObservers = static (_, _) => { };
 
     /// <summary>The statistics of the current thread's session.</summary>

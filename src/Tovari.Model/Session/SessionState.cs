@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The state of one running game: its player, clock, random numbers and so on. Each thread has its own, so that a server, a
+/// The state of one running game, such as its player, clock and random numbers. <see cref="Current"/> is stored per thread, so that a server, a
 /// recalculated battle or a test in the same process doesn't use the player and the time of another game.
 /// </summary>
 public sealed class SessionState
@@ -20,12 +20,12 @@ public sealed class SessionState
     /// </summary>
     public DateTime CommandTime { get; set; }
 
-    /// <summary>Returns the server's time. Null without a server.</summary>
+    /// <summary>Returns the server's time. If null, <see cref="TimeService.UtcNow"/> is used instead.</summary>
     public Func<DateTime>? ServerTime { get; set; }
 
     public PlayStatistics Statistics { get; } = new();
 
-    /// <summary>The time of the player's first start, which the server returns at login. Without a login, the current time.</summary>
+    /// <summary>The time of the player's first start, which the server returns at login. If unknown, the current time.</summary>
     public DateTime InstallTime
     {
         get => field == default ? TimeService.UtcNow : field;
@@ -49,7 +49,7 @@ public sealed class SessionState
 
     internal StandaloneRandom RandomNonSync => field ??= RandomUtils.CreateRandomNonSync();
 
-    /// <summary>Ends temporary changes of stats in the current simulation: a battle, or the units that walk through a base.</summary>
+    /// <summary>Ends temporary changes of stats during battles.</summary>
     internal RaiserManager? RaiserManager { get; set; }
 
     /// <summary>Sets the session of the current thread; null for a new one.</summary>

@@ -23,6 +23,7 @@ public static class AllStoryData
     public static MainStoryData GetStoryData(int stageNum) =>
         FindStoryData(stageNum) ?? throw new KeyNotFoundException("ステージカテゴリーが見つかりません id:" + stageNum);
 
+    /// <summary>Returns all areas of the story that the stage belongs to.</summary>
     public static List<CampaignData.Area> GetAreas(int stageNum) => GetStoryData(stageNum).Areas;
 
     public static string StageIdToFilename(int id) => GetStoryData(id).StageIdToFilename(id);
@@ -64,7 +65,7 @@ public static class AllStoryData
             return mainStoryData != null;
         }
 
-        /// <summary>Returns the events of these catalogues that the player can see now, including those that have just ended.</summary>
+        /// <summary>Returns the events of these catalogues that the player can see now, even if they have already ended.</summary>
         public static Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>> GetReleasedList(Player player)
         {
             var released = new Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>>();

@@ -15,6 +15,7 @@ public class Campaign : IStoryStage
 
     public MapElementMasterType MapElementMasterType { get; set; }
 
+    /// <summary>The card whose picture represents the stage; 0 for none. <see cref="MedalRewards"/> determines the rewards.</summary>
     public int RewardCardTypeId { get; set; }
 
     /// <summary>The rewards for the first, second and third star.</summary>

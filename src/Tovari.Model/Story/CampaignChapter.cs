@@ -8,6 +8,7 @@ public class CampaignChapter : IStoryChapter
 
     public string Title { get; set; } = "";
 
+    /// <summary>Has no effect: chapters don't require a castle level.</summary>
     public int ReleaseCastleLevelCondition { get; set; }
 
     public List<Campaign> Campaigns { get; set; } = [];

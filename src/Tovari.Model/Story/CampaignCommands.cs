@@ -21,7 +21,7 @@ public class UpdateSingleBattleResultCommand : PlayerCommand
     }
 }
 
-/// <summary>Gets the remaining resources of the stages and the rewards that the player has already got, by stage id.</summary>
+/// <summary>Gets the remaining resources and the received rewards of stages, by stage id.</summary>
 [WireType]
 public class GetAllCampaignResourcesCommand : ServiceFunctionCommand<Dictionary<int, CampaignReward>, CampaignService>
 {
@@ -40,7 +40,7 @@ public class CampaignHintReadCommand : ServiceFunctionCommand<bool, CampaignServ
     public override bool Execute(CampaignService service) => service.ReadCampaignHint(stageNum, isSkip);
 }
 
-/// <summary>Reports that the player has read or skipped a scene of a stage.</summary>
+/// <summary>Reports that the player has read or skipped the scene before or after the battle of a stage.</summary>
 [WireType]
 public class CampaignStoryReadCommand : ServiceFunctionCommand<bool, CampaignService>
 {
@@ -53,7 +53,7 @@ public class CampaignStoryReadCommand : ServiceFunctionCommand<bool, CampaignSer
     public override bool Execute(CampaignService service) => service.ReadCampaignStory(stageNum, isAfter, isSkip);
 }
 
-/// <summary>Reports side stages that are no longer new to the player.</summary>
+/// <summary>Reports side stages that the player has attacked, or whose announcement he has seen.</summary>
 [WireType]
 public class UpdateOpenedSideStageCommand : ServiceFunctionCommand<bool, PlayerService>
 {

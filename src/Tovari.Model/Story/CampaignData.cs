@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The types that the catalogues of all stories use.</summary>
+/// <summary>Types and constants for the stages of all stories.</summary>
 public static class CampaignData
 {
     public const int STARS_PER_STAGE = 3;
@@ -24,13 +24,15 @@ public static class CampaignData
     public readonly record struct Stage(int id, int areaId, int subId, string name, StageCategory stageCategory);
 
     /// <param name="stars">0 for a stage that isn't cleared.</param>
-    /// <param name="clearTime">The time of the fastest victory that counts, in frames; null for none.</param>
+    /// <param name="clearTime">
+    /// The duration of a battle in frames; in saved results, that of the fastest victory that counts. Null for none.
+    /// </param>
     public readonly record struct StageResults(int stars, int? clearTime)
     {
         public bool IsCleard => stars > 0;
     }
 
-    /// <summary>A chapter with its stages in the order of play.</summary>
+    /// <summary>A chapter or an event, with its stages.</summary>
     public class Area(int areaId, string name, List<Stage> stages, DateTime releaseDateTime, DateTime? closeDateTime)
     {
         public int AreaId { get; } = areaId;

@@ -29,6 +29,7 @@ public class LimitedStory : IStoryStage
 {
     public int Id { get; set; }
 
+    // The misspelt name is part of the protocol.
     [field: JsonProperty("<CapterId")]
     public int ChapterId { get; set; }
 
