@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public static class Easing
 {
-    /// <summary>Returns the eased progress for a linear progress from 0 to 1. Some curves leave that range in between.</summary>
+    /// <summary>Returns the eased progress for a linear progress from 0 to 1. <c>BackIn</c> and <c>BackOut</c> leave this range in between.</summary>
     public static float Apply(this Ease ease, float t) => ease switch
     {
         Ease.SineIn => 1 - MathF.Cos(t * MathF.PI / 2),
@@ -35,7 +35,7 @@ public static class Easing
     /// <summary>Rises to 1, then bounces back three times, each time less.</summary>
     private static float Bounce(float t)
     {
-        // The rise lasts 1 unit of time, the bounces 1, 0.5 and 0.25, together 2.75. All are parabolas with the same steepness, 2.75².
+        // The rise lasts 1 unit of time, the bounces 1, 0.5 and 0.25, so the total is 2.75. All are parabolas with the same steepness, 2.75².
         const float steepness = 7.5625f;
         const float totalDuration = 2.75f;
         if (t < 1 / totalDuration)

@@ -12,8 +12,8 @@ public sealed partial class Animator
     private StateBehaviour[][]? behaviours;
 
     /// <summary>
-    /// Calls a hook of the machine's behaviours and then, if there is a state, of the state's behaviours. Returns false as soon as one of them has
-    /// ended the state, see <see cref="IsUnchangedSince"/>.
+    /// Calls a hook of the machine's behaviours and then, unless the state is null, of the state's behaviours. Stops and returns false as soon as
+    /// <see cref="IsUnchangedSince"/> returns false.
     /// </summary>
     private bool CallBehaviours(Action<StateBehaviour, Animator, AnimatorState> hook, StateDefinition? state, int startVersion)
     {
@@ -22,9 +22,9 @@ public sealed partial class Animator
         return CallBehaviours(behaviours[0], hook, info, startVersion) && (state == null || CallBehaviours(behaviours[state.Index + 1], hook, info, startVersion));
     }
 
-    private bool CallBehaviours(StateBehaviour[] to, Action<StateBehaviour, Animator, AnimatorState> hook, AnimatorState info, int startVersion)
+    private bool CallBehaviours(StateBehaviour[] targets, Action<StateBehaviour, Animator, AnimatorState> hook, AnimatorState info, int startVersion)
     {
-        foreach (var behaviour in to)
+        foreach (var behaviour in targets)
         {
             Guard.Run((behaviour, hook, animator: this, info), static x => x.hook(x.behaviour, x.animator, x.info));
             if (!IsUnchangedSince(startVersion))

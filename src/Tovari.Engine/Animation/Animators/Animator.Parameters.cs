@@ -1,9 +1,9 @@
 namespace Tovari.Engine;
 
-/// <summary>Parameters can be set with any of the setters, whatever their declared type. An unknown name is logged once.</summary>
+/// <summary>Parameters can be set with any of the setters, whatever their declared type. Each unknown name is logged once per plan.</summary>
 public sealed partial class Animator
 {
-    private double[] values = [];
+    private double[] parameterValues = [];
 
     public void SetBool(string name, bool value) => Set(name, value ? 1 : 0);
 
@@ -11,7 +11,7 @@ public sealed partial class Animator
 
     public void SetFloat(string name, float value) => Set(name, value);
 
-    /// <summary>A parameter that is declared as a trigger stays set until a transition uses it.</summary>
+    /// <summary>A parameter that is declared as a trigger is reset by the transition that uses it.</summary>
     public void SetTrigger(string name) => Set(name, 1);
 
     public bool GetBool(string name) => Get(name) != 0;
@@ -22,14 +22,14 @@ public sealed partial class Animator
 
     private void Set(string name, double value)
     {
-        var index = Find(name);
+        var index = FindParameterIndex(name);
         if (index >= 0)
-            values[index] = value;
+            parameterValues[index] = value;
     }
 
-    private double Get(string name) => Find(name) is >= 0 and var index ? values[index] : 0;
+    private double Get(string name) => FindParameterIndex(name) is >= 0 and var index ? parameterValues[index] : 0;
 
-    private int Find(string name)
+    private int FindParameterIndex(string name)
     {
         RebindIfNeeded();
         var index = plan?.FindParameterIndex(name) ?? -1;
@@ -43,7 +43,7 @@ public sealed partial class Animator
         foreach (var condition in transition.Conditions)
         {
             if (plan!.Parameters[condition.Parameter].IsTrigger)
-                values[condition.Parameter] = 0;
+                parameterValues[condition.Parameter] = 0;
         }
     }
 }

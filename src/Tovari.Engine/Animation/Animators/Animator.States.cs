@@ -2,9 +2,11 @@ namespace Tovari.Engine;
 
 public sealed partial class Animator
 {
-    // One per state. Created when the state is first entered, so that unused states cost nothing.
+    // One per state; null until the state is entered, so that unused states cost nothing.
     private ClipPlayback?[] playbacks = [];
     private StateDefinition? current;
+
+    /// <summary>Position in the clip at which the current state begins, in seconds.</summary>
     private double startTime;
 
     // Changes of which the behaviours must still be notified.
@@ -15,7 +17,7 @@ public sealed partial class Animator
     /// <summary>Whether a transition has exited the machine, which then does nothing until <see cref="Play"/> or <see cref="Rebind"/>.</summary>
     private bool hasExitedMachine;
 
-    /// <summary>Incremented whenever a state begins, so that a step notices when a hook has started another state.</summary>
+    /// <summary>Incremented by <see cref="SetState"/>, so that a step notices when a hook has started a state.</summary>
     private int version;
 
     /// <summary>The current state, which <see cref="Play"/> changes immediately. The default value if there is no plan, or no state in it.</summary>
@@ -29,8 +31,8 @@ public sealed partial class Animator
     }
 
     /// <summary>
-    /// Switches to a state. <see cref="CurrentState"/> changes immediately; hooks and the clip's method calls follow in the next animation stage.
-    /// Method calls before the normalized time are skipped.
+    /// Switches to a state. <see cref="CurrentState"/> changes immediately; hooks and the clip's method calls follow when the animator is
+    /// updated next. Method calls before the normalized time are skipped.
     /// </summary>
     public void Play(string state, float normalizedTime = 0)
     {
@@ -110,12 +112,12 @@ public sealed partial class Animator
         foreach (var transition in plan!.AnyStateTransitions)
         {
             // Only triggers can restart the current state here, because a bool parameter that stays true would restart it in every frame.
-            if ((transition.To != from || transition.UsesTrigger) && transition.IsPossible(values, normalizedTime))
+            if ((transition.To != from || transition.UsesTrigger) && transition.IsPossible(parameterValues, normalizedTime))
                 return transition;
         }
         foreach (var transition in from.Transitions)
         {
-            if (transition.IsPossible(values, normalizedTime))
+            if (transition.IsPossible(parameterValues, normalizedTime))
                 return transition;
         }
         return null;
@@ -141,9 +143,7 @@ public sealed partial class Animator
         RunDueCalls(playback, startVersion);
     }
 
-    /// <summary>
-    /// Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsUnchangedSince"/>.
-    /// </summary>
+    /// <summary>Makes the clip's method calls that are due. Stops and returns false once <see cref="IsUnchangedSince"/> returns false.</summary>
     private bool RunDueCalls(ClipPlayback playback, int startVersion)
     {
         while (IsUnchangedSince(startVersion))
@@ -155,7 +155,7 @@ public sealed partial class Animator
         return false;
     }
 
-    /// <summary>Returns false if a hook or a method call has deactivated or destroyed the object, or started another state.</summary>
+    /// <summary>Returns false if the animator was destroyed, its object was deactivated, or a state was started since the given version.</summary>
     private bool IsUnchangedSince(int startVersion)
     {
         if (!this.Exists() || !SceneObject.ActiveInHierarchy)

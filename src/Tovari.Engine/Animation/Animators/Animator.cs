@@ -40,7 +40,7 @@ public sealed partial class Animator : Component
     public void Rebind()
     {
         lastDeactivationCount = SceneObject.DeactivationCount;
-        values = plan == null ? [] : [.. plan.Parameters.Select(p => p.Start)];
+        parameterValues = plan == null ? [] : [.. plan.Parameters.Select(p => p.InitialValue)];
         playbacks = plan == null ? [] : new ClipPlayback?[plan.States.Count];
         behaviours = null;
         (stateToExit, isMachineEnterPending, hasExitedMachine) = (null, true, false);

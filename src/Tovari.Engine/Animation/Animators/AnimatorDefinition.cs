@@ -14,7 +14,7 @@ public sealed class AnimatorDefinition
     /// <summary>The machine starts in the first state.</summary>
     internal List<StateDefinition> States { get; } = [];
 
-    /// <summary>Transitions that are possible from every state. Tested before those of the current state.</summary>
+    /// <summary>Transitions that don't belong to a single state. Tested before those of the current state.</summary>
     internal List<TransitionDefinition> AnyStateTransitions { get; } = [];
 
     /// <summary>Behaviours that are called for all states, and when the machine is entered or exited.</summary>

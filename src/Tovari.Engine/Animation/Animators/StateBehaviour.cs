@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 public abstract class StateBehaviour
 {
     /// <summary>
-    /// Called before the machine enters its first state: at the start, after a reset, and when <see cref="Animator.Play"/> restarts an exited
+    /// Called before the machine enters a state at the start, after a reset, and when <see cref="Animator.Play"/> restarts an exited
     /// machine. Not called on behaviours of a single state.
     /// </summary>
     public virtual void OnMachineEnter(Animator animator)
@@ -23,7 +23,7 @@ public abstract class StateBehaviour
     {
     }
 
-    /// <summary>Called in every frame after the one in which the state was entered.</summary>
+    /// <summary>Called each time the state's clip has advanced, so not yet in the frame in which the state was entered.</summary>
     public virtual void OnStateUpdate(Animator animator, AnimatorState state)
     {
     }

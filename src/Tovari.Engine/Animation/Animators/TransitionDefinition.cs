@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
-/// <summary>A transition to a state or out of the machine, possible while all its conditions are met.</summary>
+/// <summary>A transition to a state or out of the machine.</summary>
 /// <param name="To">Null to exit the machine.</param>
-/// <param name="MinNormalizedTime">Normalized time from which the transition is possible: 1 after the clip has played once. Null for any time.</param>
+/// <param name="MinNormalizedTime">Earliest normalized time of the transition: 1 after the clip has played once. Null for any time.</param>
 internal sealed record TransitionDefinition(StateDefinition? To, List<AnimatorCondition> Conditions, float? MinNormalizedTime, bool UsesTrigger)
 {
     public bool IsPossible(double[] parameterValues, double normalizedTime)

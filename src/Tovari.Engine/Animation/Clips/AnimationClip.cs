@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Changes fields of an object and its children over time, and calls methods at certain times.</summary>
+/// <summary>Changes fields of an object and its descendants over time, and calls methods at certain times.</summary>
 public sealed class AnimationClip
 {
     /// <summary>Minimum length in seconds: one frame at 60 frames per second. It can't be 0, because times are divided by the length.</summary>

@@ -27,7 +27,7 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
         key.Type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .FirstOrDefault(m => m.Name == key.Name && !m.IsGenericMethod && m.GetParameters().Length == key.ParameterCount));
 
-    /// <summary>Returns whether the value can be converted to the type of the method's parameter.</summary>
+    /// <summary>Returns false if there is a value that can't be converted to the type of the method's parameter.</summary>
     public bool CanPassValueTo(MethodInfo method) => Value == null || ValueParser.TryParse(method.GetParameters()[0].ParameterType, Value, out _);
 
     private object?[]? CreateArguments(MethodInfo method)

@@ -8,7 +8,7 @@ internal readonly partial record struct ClipKey(float Time, string Text, Curve.K
 {
     /// <summary>
     /// Parses the format of <see cref="Curve"/>, but with values of any type in place of the numbers. Values with spaces are in single quotes. A text
-    /// that doesn't begin with a time is a single value that always applies. Returns null if the keys are invalid or not in order.
+    /// that doesn't begin with a key is a single value that always applies. Returns null if the keys are invalid or not in order.
     /// </summary>
     public static List<ClipKey>? ParseAll(string text)
     {

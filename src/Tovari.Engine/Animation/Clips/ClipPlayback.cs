@@ -6,7 +6,7 @@ internal sealed class ClipPlayback
     private readonly BoundTrack[] tracks;
     private int nextCallIndex;
 
-    /// <summary>Number of passes of the loop whose method calls were all made or skipped.</summary>
+    /// <summary>Number of passes of the loop before the one to which <see cref="nextCallIndex"/> refers.</summary>
     private int completedLoopCount;
 
     private bool hasShownEnd;
@@ -32,7 +32,7 @@ internal sealed class ClipPlayback
         public EngineObject Owner;
         public TrackValues Values;
 
-        /// <summary>Index of the key that <see cref="StepValues"/> wrote last; -1 at the start and after a jump.</summary>
+        /// <summary>Index of the key that <see cref="StepValues"/> has already written; -1 before the first key and after a jump.</summary>
         public int WrittenKeyIndex;
     }
 
@@ -40,10 +40,10 @@ internal sealed class ClipPlayback
 
     public bool Loop { get; set; }
 
-    /// <summary>Position in seconds. Rises further after the end of the clip, also in a loop.</summary>
+    /// <summary>Position in seconds. Not limited to the length of the clip, even in a loop.</summary>
     public double Time { get; private set; }
 
-    /// <summary>Whether the clip has reached its end. In a loop, this is also true during all later passes.</summary>
+    /// <summary>Whether the position is at or after the end of the clip's first pass.</summary>
     public bool IsAtEnd => Time >= Clip.Length;
 
     private double NextCallTime => (double)completedLoopCount * Clip.Length + Clip.Calls[nextCallIndex].Time;

@@ -1,7 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Plays single clips of a plan by name, forwards or backwards, even while the object's animator is disabled. Applies the start values immediately.
+/// Plays single clips of a plan by name, forwards or backwards, even while the object's animator is disabled. The Play methods apply the first
+/// values immediately, not in the next frame.
 /// </summary>
 public sealed class ClipPlayer : Component
 {
@@ -14,6 +15,7 @@ public sealed class ClipPlayer : Component
     /// <summary>Whether a clip was just started. Its first step doesn't advance it, so that the start values are visible for a frame.</summary>
     private bool isFirstStep;
 
+    /// <summary>Incremented when a clip is started or stopped, so that <see cref="RunDueCalls"/> notices when a method call has done so.</summary>
     private int version;
 
     /// <summary>The animator file that contains the clips. By default the file of the animator on the same object.</summary>
@@ -23,7 +25,9 @@ public sealed class ClipPlayer : Component
         set => plan = value;
     }
 
-    /// <summary>Name of a clip that starts automatically whenever this component becomes active; empty for none.</summary>
+    /// <summary>
+    /// Name of a clip that starts when this component becomes active, unless a caller still waits for the end of a clip. Empty for none.
+    /// </summary>
     public string Clip { get; set; } = "";
 
     public ClipWrap Wrap { get; set; }
@@ -39,7 +43,7 @@ public sealed class ClipPlayer : Component
 
     /// <summary>Plays a clip from the beginning, or from the current position if it is already playing.</summary>
     /// <param name="onFinished">
-    /// Called when the clip has ended, or in the next animation stage if there is no such clip. Not called for a loop, or if one of the
+    /// Called when the clip has ended or, if there is no such clip, when the player is updated next. Not called for a loop, or if one of the
     /// Play methods or <see cref="Stop"/> is called before the end.
     /// </param>
     public void Play(string clip, Action? onFinished = null) => Play(clip, 1, onFinished);
@@ -91,7 +95,7 @@ public sealed class ClipPlayer : Component
         var previous = IsPlaying ? current : null;
         version++;
         (direction, onFinished, IsPlaying, isFirstStep) = (newDirection, whenFinished, true, true);
-        current = Find(name);
+        current = FindOrCreatePlayback(name);
         if (current == null)
             return;
         current.Loop = ShouldLoop(current.Clip);
@@ -100,7 +104,7 @@ public sealed class ClipPlayer : Component
         current.Show();
     }
 
-    private ClipPlayback? Find(string name)
+    private ClipPlayback? FindOrCreatePlayback(string name)
     {
         if (Plan?.FindClip(name) is not { } clip)
         {
@@ -125,8 +129,8 @@ public sealed class ClipPlayer : Component
     }
 
     /// <summary>
-    /// Makes the clip's method calls that are due. Returns false once one of them has started or stopped a clip, or deactivated or destroyed the
-    /// object.
+    /// Makes the clip's method calls that are due, unless it plays backwards. Returns false once one of them has started or stopped a clip, or
+    /// deactivated or destroyed the object.
     /// </summary>
     private bool RunDueCalls(ClipPlayback it)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Numbers, vectors or colours that are interpolated between their keys.</summary>
+/// <summary>Floats, vectors or colours that are interpolated between their keys.</summary>
 internal abstract class CurveValues : TrackValues
 {
     public static bool CanInterpolate(MemberAccess member)

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Values that can't be interpolated, such as texts, sprites and bools. Each is written when its key is reached, not in every frame.
+/// Values that aren't interpolated, such as texts, sprites and bools. They are written when the current key changes, not in every frame.
 /// </summary>
 internal sealed class StepValues(float[] times, List<TemplateValue> values, Action<EngineObject, object?> write) : TrackValues
 {

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Changes one value of its object from a start to an end. The Begin methods of derived classes reuse the object's existing tween of their type. A
+/// Changes a value from a start to an end over time. The Begin methods of derived classes reuse the object's existing tween of their type. A
 /// finished tween stays on the object, disabled. Enabling it continues from its current <see cref="Factor"/>.
 /// </summary>
 public abstract class Tween : Component
@@ -31,7 +31,7 @@ public abstract class Tween : Component
     public float Factor { get; private set; }
 
     /// <summary>
-    /// Raised when the tween has reached its end and is disabled. Not raised if Begin is called without duration and delay. Handlers stay when the
+    /// Raised when the tween has reached its end and is disabled. Not raised when <see cref="Restart"/> sets the end value. Handlers stay when the
     /// tween is started again, unless they unsubscribe or <see cref="ClearFinishedHandlers"/> is called.
     /// </summary>
     public event Action? Finished;

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Fades the panel, widget or renderer on the object without changing its colour.</summary>
+/// <summary>Changes the alpha of the panel, widget or renderer on the object.</summary>
 public class TweenAlpha : Tween
 {
     public float From { get; set; } = 1;

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Advances all enabled tweens each frame, then all value tweens.</summary>
+/// <summary>Advances all running tweens each frame, then all value tweens.</summary>
 internal sealed class TweenRunner : WorldModule
 {
     private readonly UpdateList<Tween> tweens;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Grows and shrinks the object.</summary>
+/// <summary>Changes the object's local scale.</summary>
 public sealed class TweenScale : VectorTween
 {
     public override Vector3 Value
