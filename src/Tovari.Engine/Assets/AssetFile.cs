@@ -13,7 +13,7 @@ public sealed record AssetFile(string Name, AssetPack Pack, AssetStore Store)
     /// <summary>Reads the file without keeping its bytes in memory, for assets that read it again later.</summary>
     public byte[] Read() => Pack.Read(Name);
 
-    /// <summary>Loads another file that this one needs. Searches only the same pack, because the file of a newer pack might not fit.</summary>
+    /// <summary>Loads an asset that this file needs. Searches only the same pack, because the asset in a newer pack might not fit.</summary>
     public T LoadFromSamePack<T>(string name) where T : class
         => Store.LoadFrom<T>(Pack, name) ?? throw new FileNotFoundException($"{Name} needs {name}, but the pack {Pack.Name} doesn't contain this file");
 }

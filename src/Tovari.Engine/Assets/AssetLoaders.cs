@@ -55,7 +55,7 @@ public static class AssetLoaders
 
     private static Texture LoadTexture(AssetFile file)
     {
-        // Without a window, as in tests, the pixels of most pictures are never needed.
+        // If most pictures are never drawn, as in most tests, they are only decoded when their pixels are needed.
         if (!file.Store.World.Module<Drawing>().Device.DrawsEveryFrame)
             return Pictures.LoadOnDemand(file.ShortName, file.Read);
         var texture = Pictures.Load(file.ShortName, file.Read);

@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Tovari.Engine;
 
-/// <summary>An archive of assets by name. It may come from a server, so all sizes in it are checked before they are used.</summary>
+/// <summary>An archive of assets by name. It may come from a server, so the sizes of the assets are checked before they are used.</summary>
 public sealed class AssetPack : IDisposable
 {
     /// <summary>The first eight bytes of every pack: "TVPACK1\n".</summary>

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tovari.Engine;
 
-/// <summary>Writes files for <see cref="AssetPack"/>. The same assets always result in the same bytes, in whatever order they are passed.</summary>
+/// <summary>Writes files for <see cref="AssetPack"/>. The order in which the assets are passed doesn't affect the file.</summary>
 public static class AssetPackWriter
 {
     /// <summary>Number of bytes from the beginning of a large asset that are compressed as a test.</summary>
@@ -38,8 +38,8 @@ public static class AssetPackWriter
     }
 
     /// <summary>
-    /// Returns the bytes unchanged if compression saves less than a tenth, as for pictures and sounds. For large assets, this is first tested with
-    /// the beginning, to save time.
+    /// Returns the bytes unchanged if compression saves a tenth at most, as for PNG and Ogg files. For large assets, this is first tested with the
+    /// beginning, to save time.
     /// </summary>
     private static byte[] Compress(byte[] bytes)
         => (bytes.Length < 4 * CompressionTestLength || TryCompress(bytes.AsSpan(0, CompressionTestLength)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;

@@ -1,10 +1,8 @@
 namespace Tovari.Engine;
 
-/// <summary>
-/// Additional packs, such as newer ones from a server. Their assets are only used through <see cref="FindNewerAsset"/> and <see cref="LoadFrom{T}"/>.
-/// </summary>
 public sealed partial class AssetStore
 {
+    /// <summary>Open packs that <see cref="Load{T}"/> doesn't search, such as newer ones from a server.</summary>
     private readonly List<AssetPack> additionalPacks = [];
 
     /// <summary>

@@ -49,16 +49,16 @@ public sealed partial class AssetStore
 
     private void ReturnMemoryToSystem()
     {
-        // Without a window, as in tests, the next scene is loaded almost immediately and would need the returned memory again.
+        // Without drawing, as in most tests, the next scene is loaded almost immediately and would need the returned memory again.
         if (!World.Module<Drawing>().Device.DrawsEveryFrame)
             GC.Collect();
-        // Loading leaves large gaps in the heap. A normal collection would return them to the system only after minutes.
+        // Loading leaves large gaps in the heap. A normal collection wouldn't return them to the system immediately.
         else
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     /// <summary>
-    /// Replaces all references to assets by weak ones. Not inlined, so that no reference is left on the stack during the collection.
+    /// Replaces the cache's references to assets by weak ones. Not inlined, so that no reference is left on the stack during the collection.
     /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private List<(CachedAsset Item, WeakReference Asset)> ReplaceByWeakReferences()

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Loads assets from the open packs by type and path. Filenames ignore case and usually need no extension. Each load counts as one use; until all
-/// uses are released, every load returns the same object.
+/// Loads assets from the open packs by type and path. Filenames ignore case and can leave out the extensions of the type's <see cref="AssetLoader"/>.
+/// Loaded assets are cached. Each load counts as one use, which <see cref="Release(object)"/> ends.
 /// </summary>
 public sealed partial class AssetStore : WorldModule
 {
@@ -27,7 +27,7 @@ public sealed partial class AssetStore : WorldModule
         /// <summary>Assets that were loaded for this one, such as the pages of an atlas. One entry for each use.</summary>
         public List<CachedAsset> Parts { get; } = [];
 
-        /// <summary>Whether the asset or one of its parts was destroyed.</summary>
+        /// <summary>Whether the asset or one of its parts no longer exists.</summary>
         public bool IsBroken => IsNullOrDestroyed(Asset) || Parts.Exists(p => p.IsBroken);
     }
 
@@ -56,7 +56,7 @@ public sealed partial class AssetStore : WorldModule
             AddPack(AssetPack.Open(file));
     }
 
-    /// <summary>Also destroys the cached assets of the pack.</summary>
+    /// <summary>Also removes the pack's assets from the cache, and destroys those that are engine objects.</summary>
     public void Close(AssetPack pack)
     {
         if (!packs.Remove(pack) && !additionalPacks.Remove(pack))
@@ -99,7 +99,7 @@ public sealed partial class AssetStore : WorldModule
 
     public bool Contains<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
 
-    /// <summary>Decodes pictures on background threads, so that loading them later doesn't block the game.</summary>
+    /// <summary>Starts to decode pictures on background threads, before the game loads them.</summary>
     /// <param name="pathPrefix">The beginning of the pictures' paths.</param>
     public void PreloadPictures(string pathPrefix)
     {

@@ -34,7 +34,7 @@ public static class AtlasFormat
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
         if (reader.ReadInt32() != Version)
-            throw new InvalidDataException($"{name} has another format version. Build the content again.");
+            throw new InvalidDataException($"The atlas {name} was built with another version of the format. Build the content again.");
         var title = Path.GetFileNameWithoutExtension(name);
         // The limit prevents a huge array if the file is damaged.
         var pages = new Texture[Math.Clamp(reader.ReadInt32(), 0, 256)];

@@ -12,11 +12,11 @@ internal static class Pictures
     /// <summary>The start of a PNG file, up to the width.</summary>
     private static readonly byte[] PngStart = [0x89, .. "PNG\r\n\u001a\n\0\0\0\rIHDR"u8];
 
-    /// <summary>Starts tasks that use at most half of the cores, so that the game can draw frames meanwhile.</summary>
+    /// <summary>Limits the number of tasks that run at the same time, so that the game can draw frames meanwhile.</summary>
     public static TaskFactory DecodingTaskFactory { get; } =
         new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 2, 1)).ConcurrentScheduler);
 
-    /// <summary>Reads only the size. A background thread decodes the pixels; code that needs them earlier waits for it.</summary>
+    /// <summary>Creates a texture whose pixels are decoded on a background thread. Code that needs them earlier waits for it.</summary>
     /// <param name="read">Returns the bytes of the file. Called again if the pixels are needed again.</param>
     public static Texture Load(string name, Func<byte[]> read)
     {
@@ -57,7 +57,7 @@ internal static class Pictures
         return picture;
     }
 
-    /// <summary>If the file is damaged, returns an empty picture. An exception would reach the code that draws the picture, in every frame.</summary>
+    /// <summary>Returns a transparent picture if the file is damaged. An exception would reach the drawing code in every frame.</summary>
     private static MipMappedImage DecodeOrBlank(string name, byte[] bytes, int width, int height)
     {
         try

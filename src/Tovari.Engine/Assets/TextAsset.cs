@@ -11,6 +11,6 @@ public sealed class TextAsset(string name, byte[] bytes) : EngineObject
 
     public byte[] Bytes { get; } = bytes;
 
-    /// <summary>The bytes as UTF-8, without a byte-order mark.</summary>
+    /// <summary>The bytes decoded as UTF-8, without a byte-order mark.</summary>
     public string Text => text ??= Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Bytes.AsSpan(3) : Bytes);
 }

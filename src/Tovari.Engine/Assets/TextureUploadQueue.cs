@@ -24,16 +24,16 @@ internal sealed class TextureUploadQueue
         pendingUploads.Enqueue(task);
     }
 
-    /// <summary>Queues a texture. It is sent once it is decoded and all textures before it are sent.</summary>
+    /// <summary>Adds a texture to the queue. Textures are sent in this order, and only after they are decoded.</summary>
     public void Enqueue(Texture texture) => pendingUploads.Enqueue(Task.FromResult(texture));
 
-    /// <summary>Returns the preloaded picture, or null if there is none. Waits if its file is still being read.</summary>
+    /// <summary>Returns the preloaded picture, or null if there is none. Waits if its file hasn't been read yet.</summary>
     public Texture? TakePreloadedTexture((Type Type, AssetPack Pack, string Name) key)
         => preloadTasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 
     public void UploadWithinFrameBudget(GraphicsDevice device)
     {
-        // The first decoded picture is uploaded even if the budget is spent.
+        // The first upload of a frame ignores the budget.
         for (var pixels = 0; (pixels == 0 || pixels < MaxPixelsPerFrame && !budget.IsSpent) && pendingUploads.TryPeek(out var next) && next.IsCompleted;)
         {
             // Ignores a damaged picture here: its exception is thrown when the game loads it.

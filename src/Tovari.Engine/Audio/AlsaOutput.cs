@@ -23,12 +23,12 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
 
     private AlsaOutput(nint pcmHandle) => this.pcmHandle = pcmHandle;
 
-    /// <summary>Returns null if no device is available.</summary>
+    /// <summary>Returns null if there is no usable device.</summary>
     public static AlsaOutput? Open()
     {
         if (!NativeLibrary.TryLoad(LibraryName, out var library))
             return null;
-        // Without a card, ALSA would print up to forty lines to the terminal.
+        // Without a card, ALSA would print error messages to the terminal.
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setErrorHandler))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&IgnoreError);
         nint pcmHandle;

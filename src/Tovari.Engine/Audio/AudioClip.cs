@@ -8,7 +8,7 @@ public sealed class AudioClip : EngineObject
     /// <summary>The Ogg tag that contains the number of takes (variants of the sound) and the frames of each, such as "3 12000".</summary>
     public const string TakesTag = "TAKES";
 
-    /// <summary>The Ogg tag that contains the number of frames after which the sound repeats without a gap.</summary>
+    /// <summary>The Ogg tag that contains the length of a repeating sound in frames. The rest of the file isn't played.</summary>
     public const string LoopTag = "LOOP";
 
     private volatile AudioData? data;

@@ -4,7 +4,7 @@ using NVorbis;
 
 namespace Tovari.Engine;
 
-/// <summary>Reads sound files into samples.</summary>
+/// <summary>Decodes WAV and Ogg Vorbis files.</summary>
 internal static class AudioDecoder
 {
     /// <summary>In seconds. Longer Ogg clips, such as music, are decoded while they play.</summary>

@@ -9,18 +9,18 @@ public sealed class ValueTween
     private readonly EngineObject owner;
     private readonly float from;
     private readonly float to;
-    private readonly Action<float> show;
+    private readonly Action<float> setValue;
     private readonly Action? onFinished;
 
-    private ValueTween(EngineObject owner, float from, float to, float seconds, Action<float> show, Action? onFinished)
+    private ValueTween(EngineObject owner, float from, float to, float seconds, Action<float> setValue, Action? onFinished)
     {
-        (this.owner, this.from, this.to, this.show, this.onFinished) = (owner, from, to, show, onFinished);
+        (this.owner, this.from, this.to, this.setValue, this.onFinished) = (owner, from, to, setValue, onFinished);
         Duration = seconds;
     }
 
     public float Duration { get; }
 
-    /// <summary>Seconds since the start, including the delay.</summary>
+    /// <summary>How long the tween has run, including the delay, in seconds.</summary>
     public float Elapsed { get; private set; }
 
     public Ease Ease { get; init; }
@@ -31,11 +31,11 @@ public sealed class ValueTween
 
     public bool IsRunning { get; private set; } = true;
 
-    /// <param name="onFinished">Called after the end value was shown.</param>
-    public static ValueTween Start(EngineObject owner, float from, float to, float seconds, Action<float> show, Action? onFinished = null,
+    /// <param name="onFinished">Called after the end value was set.</param>
+    public static ValueTween Start(EngineObject owner, float from, float to, float seconds, Action<float> setValue, Action? onFinished = null,
         Ease ease = Ease.Linear, float delay = 0, bool ignoreTimeScale = false)
     {
-        var tween = new ValueTween(owner, from, to, seconds, show, onFinished)
+        var tween = new ValueTween(owner, from, to, seconds, setValue, onFinished)
         {
             Ease = ease,
             Delay = delay,
@@ -61,7 +61,7 @@ public sealed class ValueTween
         if (Elapsed < Delay)
             return;
         var t = Duration <= 0 ? 1 : Math.Min((Elapsed - Delay) / Duration, 1);
-        Guard.Run(from + (to - from) * Ease.Apply(t), show);
+        Guard.Run(from + (to - from) * Ease.Apply(t), setValue);
         if (t < 1 || !IsRunning)
             return;
         Stop();
