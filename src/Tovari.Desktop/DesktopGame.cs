@@ -7,7 +7,7 @@ public sealed class DesktopGame : IDisposable
 {
     public const string Title = "トヴァリ戦記";
 
-    /// <summary>The environment variable with the server to play on, as host:port.</summary>
+    /// <summary>The environment variable with the server to play on, as host or host:port.</summary>
     public const string ServerVariable = "TOVARI_SERVER";
 
     /// <summary>
@@ -26,7 +26,7 @@ public sealed class DesktopGame : IDisposable
         try
         {
             var folder = Path.Combine(AppContext.BaseDirectory, "content");
-            // With missing files, the game would load forever or stop in the middle of a battle.
+            // Without this check, the game would only notice a missing file when it needs it, for example in the middle of a battle.
             if (AssetPackList.FindDamagedFile(folder) is { } damagedFile)
             {
                 // Printed first, because opening the window fails on a machine without a display.

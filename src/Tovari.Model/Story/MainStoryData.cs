@@ -67,7 +67,7 @@ public abstract class MainStoryData
 
     public int GetMaxStars() => Areas.Sum(static area => area.GetMaxStars());
 
-    /// <summary>Returns the id of the next stage, which can be in the next area if that is released; −1 for none.</summary>
+    /// <summary>Returns the id of the next stage; −1 for none. Only the main story continues in the next area, if that is released.</summary>
     public virtual int GetNextStageId(int stageId) => GetNeighbourStageId(stageId, 1, true);
 
     /// <summary>Returns the id of the previous stage, which can be in the previous area; −1 for none.</summary>
@@ -76,7 +76,7 @@ public abstract class MainStoryData
     /// <summary>Returns the raid boss events that are shown now. Null in other catalogues, or if the player can't take part.</summary>
     public virtual IEnumerable<IEventMaster>? GetReleasedList(Player player) => null;
 
-    /// <summary>Returns events for the attack menu. Empty for limited stories and score events, which the menu adds itself.</summary>
+    /// <summary>Returns the raid boss events for the attack menu. Empty in other catalogues.</summary>
     public virtual IEnumerable<ScrollItemInfo> GetScrollItemInfoList(Player player) => [];
 
     /// <summary>Returns the chapters with the time in which each is open. The end is null for a chapter that doesn't close.</summary>

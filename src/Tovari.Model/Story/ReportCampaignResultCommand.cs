@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Reports the result of the battle of a stage, with everything that the server needs to simulate the battle.</summary>
+/// <summary>Reports the result of a stage's battle, with the player's inputs, so that the server can repeat the battle.</summary>
 [WireType]
 public class ReportCampaignResultCommand : ServiceFunctionCommand<ReportCampaignResult, CampaignService>
 {
@@ -14,6 +14,7 @@ public class ReportCampaignResultCommand : ServiceFunctionCommand<ReportCampaign
 
     public interface IArguments
     {
+        /// <summary>The stage's id.</summary>
         int StageNum { get; set; }
 
         /// <summary>The resources that the attacker hasn't taken.</summary>
@@ -21,8 +22,10 @@ public class ReportCampaignResultCommand : ServiceFunctionCommand<ReportCampaign
 
         int StarNum { get; set; }
 
+        /// <summary>The index of the player's team, from 0.</summary>
         int TeamNum { get; set; }
 
+        /// <summary>How often each card can still be summoned, by card id.</summary>
         Dictionary<long, int> SummonCounters { get; set; }
 
         int[] UsedGeneralAbilityIds { get; set; }
@@ -35,6 +38,7 @@ public class ReportCampaignResultCommand : ServiceFunctionCommand<ReportCampaign
 
         DateTime BattleStartTime { get; set; }
 
+        /// <summary>Only set for raid boss stages, like the next two properties.</summary>
         long EventMapId { get; set; }
 
         long EventMapOwnerUserId { get; set; }

@@ -36,7 +36,7 @@ public class SideStory : IStoryStage
 
     public StoryMedalReward[] MedalRewards { get; set; } = [];
 
-    /// <summary>The card that opens the stage.</summary>
+    /// <summary>The evolution of the card that the stage belongs to.</summary>
     public int CardId { get; set; }
 
     public ClearTimeReward[] ClearTimeRewards { get; set; } = [];

@@ -16,7 +16,7 @@ public class SideStoryData : MainStoryData
     public static CampaignData.Area? GetAreaOf(CardType cardType) =>
         GetSideStoryChapter(cardType) is { } chapter ? Instance.CachedAreas.GetValueOrDefault(chapter.Id) : null;
 
-    /// <summary>Returns the card that opens the stage.</summary>
+    /// <summary>Returns the evolution of the card that the stage belongs to.</summary>
     public static CardType GetCardType(CampaignData.Area area, CampaignData.Stage stage) =>
         Master<CardType>.Get(Master<SideStoryChapter>.Get(area.AreaId).SideStries[stage.subId].CardId);
 
@@ -30,6 +30,7 @@ public class SideStoryData : MainStoryData
         GetSideStoryChapter(cardType) is { } chapter && Instance.CachedAreas.TryGetValue(chapter.Id, out var area)
         && GetOpenStages(player, area).Exists(stage => !player.StageResults.IsStageCleared(stage.id));
 
+    /// <summary>Returns whether any side stage is open and not cleared.</summary>
     public static bool HasNotClearSideStory(Player player) =>
         player.GotCardTypeIdList.Select(static id => Master<CardType>.Get(id).FirstCardType()).Distinct().Any(type => IsStageCleared(player, type));
 
@@ -39,9 +40,10 @@ public class SideStoryData : MainStoryData
 
     public override int GetPrevStageId(int stageId) => GetNeighbourStageId(stageId, -1, false);
 
-    /// <summary>Returns the stage that exactly this card opens, not an earlier or later evolution; −1 for none.</summary>
+    /// <summary>Returns the stage that belongs to exactly this evolution of the card; −1 for none.</summary>
     public int GetStageIdByCardType(CardType cardType) => sideStageIdCacheByCardId.GetValueOrDefault(cardType.Id, -1);
 
+    /// <summary>Returns whether there is an open side stage that the player hasn't tried yet.</summary>
     public bool HasNotPlayStory(Player player) => player.NotPlaySideStageIdList.Count > 0;
 
     /// <summary>Skips the stories of unknown cards. Also replaces <see cref="sideStageIdCacheByCardId"/> after the last chapter.</summary>

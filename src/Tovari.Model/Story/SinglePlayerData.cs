@@ -14,6 +14,7 @@ public class SinglePlayerData : MainStoryData
     public int GetUnLockNextCastleLevelStageId(int currentCastleLevel) => Master<CampaignChapter>.GetList()
         .SelectMany(static chapter => chapter.Campaigns).FirstOrDefault(stage => stage.OpenCastleLevel == currentCastleLevel + 1)?.Id ?? -1;
 
+    /// <summary>Returns whether a stage of the main story is marked as new.</summary>
     public bool HasNotPlayStory(Player player) => player.NotPlaySingleStageId != -1;
 
     public bool IsClearStage(Player player, int areaIndex, int stageIndex) =>

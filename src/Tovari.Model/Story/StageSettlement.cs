@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>The price and the rewards of the battle of a stage. Both the game and the server run this code.</summary>
+/// <summary>The price, the loot and the rewards of a battle. Both the game and the server run this code.</summary>
 public static class StageSettlement
 {
-    /// <summary>Deducts the wheat that the team costs.</summary>
+    /// <summary>Deducts the wheat that the battle costs.</summary>
     public static void SubtractBattleCost(Player player, int stageId, BattlePlayer battle)
     {
         if (AllStoryData.GetStoryData(stageId).IsNeedBattleCost)
@@ -22,7 +22,7 @@ public static class StageSettlement
 
     public static void AddLoot(Player player, BattlePlayer battle)
     {
-        // Without trophies: the server changes these separately after battles against other players.
+        // Without trophies: the server changes these separately after free battles.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             player.Resources.GetResourceByType(type)!.Add(
@@ -55,11 +55,11 @@ public static class StageSettlement
 
     /// <summary>Returns for each reward whether the player has got it, including those that he earns now.</summary>
     /// <param name="earned">The indexes of the rewards that he earns now.</param>
-    private static bool[] MarkEarnedAsReceived(bool[]? storedFlags, int count, Func<int, bool> isEarned, out List<int> earned)
+    private static bool[] MarkEarnedAsReceived(bool[]? previousFlags, int count, Func<int, bool> isEarned, out List<int> earned)
     {
-        // The stage may have got more rewards since the flags were stored.
-        var received = new bool[Math.Max(count, storedFlags?.Length ?? 0)];
-        storedFlags?.CopyTo(received, 0);
+        // The flags can come from a server that sent none, or too few.
+        var received = new bool[Math.Max(count, previousFlags?.Length ?? 0)];
+        previousFlags?.CopyTo(received, 0);
         earned = [.. Enumerable.Range(0, count).Where(i => !received[i] && isEarned(i))];
         earned.ForEach(i => received[i] = true);
         return received;

@@ -11,6 +11,7 @@ public struct StoryMedalReward
     /// <summary>The id of the item, card or stamp; not used for gems.</summary>
     public int Id;
 
+    /// <summary>The number of items or gems; not used for cards and stamps.</summary>
     public int Value;
 
     /// <summary>Returns the rewards of a stage for the first, second and third star; an empty array if it has none.</summary>

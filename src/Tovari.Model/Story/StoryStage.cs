@@ -7,7 +7,7 @@ public interface IStoryStage
 
     int ChapterId { get; }
 
-    /// <summary>The position in the chapter, from 1. For score events, the position in the course.</summary>
+    /// <summary>The position in the chapter, or in the course of a score event, from 1. Not set for raid boss stages.</summary>
     int StoryNumber { get; set; }
 
     string Title { get; }
@@ -22,7 +22,7 @@ public interface IStoryStage
     ClearTimeReward[] ClearTimeRewards { get; }
 }
 
-/// <summary>The master record of a chapter, with its stages in the order of play.</summary>
+/// <summary>The master record of a chapter or event, with its stages.</summary>
 public interface IStoryChapter
 {
     int Id { get; }

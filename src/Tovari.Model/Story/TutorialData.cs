@@ -68,6 +68,7 @@ public class TestTutorialSkipCommand : PlayerCommand
 {
     public DateTime CommandTime { get; set; }
 
+    /// <summary>Not used.</summary>
     public long CardId { get; set; }
 
     public bool IsModifiedPlayer => true;

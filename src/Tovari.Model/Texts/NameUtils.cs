@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Returns the names that players see. For a value without a name, usually returns its identifier and logs a warning, so that a missing name doesn't
+/// Returns the names that players see. For an unknown value, returns a replacement instead of throwing an exception, so that a missing name doesn't
 /// break a screen.
 /// </summary>
 public static partial class NameUtils
@@ -85,9 +85,9 @@ public static partial class NameUtils
     /// <summary>Returns the name that players see. The argument is either this name in Japanese or its key in <see cref="UIStrings"/>.</summary>
     private static string GetTextOrName(string name) => char.IsAscii(name[0]) ? UIStrings.Get(name) : name;
 
-    private static string LogAndGetIdentifier<T>(string valueName, T value) where T : struct, Enum
+    private static string LogAndGetIdentifier<T>(string methodName, T value) where T : struct, Enum
     {
-        LogService.LogWarning($"Unknown {valueName}: {value}");
+        LogService.LogWarning($"Unknown {methodName}: {value}");
         return value.ToString();
     }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Returns the names of buildings and resources in the usage statistics.</summary>
+/// <summary>Returns the names of buildings, obstacles and resources in the usage statistics.</summary>
 public static class StatisticsNames
 {
     public static string GetAppsFlyerName(VKBuildingType type) => BuildingKind.Find(type)?.StatisticsName ?? type.ToString();

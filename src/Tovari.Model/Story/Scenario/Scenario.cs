@@ -55,7 +55,7 @@ public enum ScenarioSide
     Right,
 }
 
-/// <summary>Only one sound of each group is played at a time.</summary>
+/// <summary>A new sound stops the previous one of its group.</summary>
 public enum ScenarioSoundGroup
 {
     Bgm,

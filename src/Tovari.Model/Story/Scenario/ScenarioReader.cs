@@ -1,12 +1,12 @@
 namespace Tovari;
 
 /// <summary>
-/// Parses the text files of scenes. Most lines are pages, written "name: text". The content builder checks the files with this class, and the
-/// game plays them with it, so both always interpret them in the same way.
+/// Parses the text files of scenes. Most lines are pages, written "name: text". Used by the content builder to check the files, and by the game to
+/// play them.
 /// </summary>
 public static class ScenarioReader
 {
-    /// <summary>The maximum number of letters on a page, so that it can be read at a glance.</summary>
+    /// <summary>The maximum number of characters on a page.</summary>
     public const int MaxPageLength = 54;
 
     // Full-width signs are accepted, too, because Japanese keyboards type them.
