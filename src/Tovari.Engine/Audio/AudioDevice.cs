@@ -85,8 +85,8 @@ public static class AudioDevice
                 sample *= Gain;
             if (!output.Play(stereo))
                 return;
-            // ALSA's "null" device, which some players use to mute their machine, accepts all sound immediately: all sounds would end as soon as they
-            // begin, and this loop would use all of a core. So this thread stops, and the mixer advances in real time, as without a device.
+            // ALSA's "null" device accepts all sound immediately: all sounds would end as soon as they begin, and this loop would use all of a core.
+            // So this thread waits until Close is called, and the mixer advances in real time, as without a device.
             if (seconds > MaxBufferedSeconds && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
                 stopSignal.Wait();
         }
@@ -94,7 +94,7 @@ public static class AudioDevice
 
     private static ISoundOutput? FindOutput()
     {
-        // SDL isn't used on Linux: with it, the game crashed when a device was removed.
+        // On Linux, SDL isn't used for sound: with it, the game crashed when a device was removed.
         if (!OperatingSystem.IsLinux())
             return SdlOutput.Open();
         if (PulseAudioOutput.Open() is { } server)
@@ -102,8 +102,8 @@ public static class AudioDevice
             hasFoundSoundServer = true;
             return server;
         }
-        // If there was a sound server before, it has died and will restart. The sound server couldn't use the sound card if the game opened it
-        // directly now.
+        // If there was a sound server before, the game waits for its restart. The server couldn't use the sound card if the game had opened the card
+        // directly.
         return hasFoundSoundServer ? null : AlsaOutput.Open();
     }
 }

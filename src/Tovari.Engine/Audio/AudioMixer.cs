@@ -8,7 +8,7 @@ public sealed class AudioMixer
 {
     public const int SampleRate = 48000;
 
-    /// <summary>Number of frames after which volumes are updated.</summary>
+    /// <summary>Number of audio frames after which the volumes are read again.</summary>
     private const int FramesPerBlock = 256;
 
     /// <summary>If a sound is started late by at most this many frames, the missed part is skipped, so that the rest plays on time.</summary>
@@ -18,7 +18,7 @@ public sealed class AudioMixer
     private readonly List<Voice> voices = [];
     private long clock;
 
-    /// <summary>Seconds of sound rendered so far.</summary>
+    /// <summary>Seconds of sound rendered or skipped so far.</summary>
     public double Now
     {
         get
@@ -80,7 +80,7 @@ public sealed class AudioMixer
             foreach (var voice in voices)
             {
                 if (voice.Source == source && (oneShotsToo || !voice.IsOneShot))
-                    voice.Release(clock);
+                    voice.FadeOut(clock);
             }
         }
     }

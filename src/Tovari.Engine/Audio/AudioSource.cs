@@ -45,6 +45,7 @@ public sealed class AudioSource : Component
         set => state.Mute = value;
     }
 
+    /// <summary>Factor for the speed, and so for the pitch: 1 leaves the sound as it is. Clamped to 0.01 to 10.</summary>
     [TemplateField]
     public float Pitch
     {

@@ -9,6 +9,8 @@ internal sealed class AudioSourceState
     public volatile bool Loop;
     public volatile AudioGroup? Group;
 
-    /// <summary>The volume including that of the group. NaN counts as 0, because it would spoil the whole mix.</summary>
+    /// <summary>
+    /// The volume including that of the group; 0 if muted. If <see cref="Volume"/> is NaN, it counts as 0, because NaN would spoil the whole mix.
+    /// </summary>
     public float EffectiveVolume => !Mute && Volume > 0 ? Volume * (Group?.EffectiveVolume ?? 1) : 0;
 }

@@ -69,7 +69,10 @@ internal sealed class AudioStreamReader
         return (found, new StreamDecoder(found));
     }
 
-    /// <summary>Exact near the beginning, to which music loops back. Elsewhere the position may be wrong by a hundredth of a second.</summary>
+    /// <summary>
+    /// Moves the decoder to a frame. The position is exact near the beginning, to which music loops back, and may be wrong by a hundredth of a second
+    /// elsewhere.
+    /// </summary>
     private void Seek(int frame)
     {
         var framesToSkip = frame;

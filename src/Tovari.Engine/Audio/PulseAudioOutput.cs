@@ -20,7 +20,7 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
 
     private PulseAudioOutput(nint connection) => this.connection = connection;
 
-    /// <summary>Returns null if no server answers.</summary>
+    /// <summary>Returns null if the game can't connect to a server.</summary>
     public static PulseAudioOutput? Open()
     {
         if (!NativeLibrary.TryLoad(LibraryName, out _))

@@ -15,7 +15,7 @@ public sealed class Sound : WorldModule
 
     public AudioMixer Mixer { get; } = new();
 
-    /// <summary>Whether <see cref="AudioDevice"/> has opened a device.</summary>
+    /// <summary>Whether <see cref="AudioDevice"/> currently has an open device.</summary>
     public bool HasDevice { get; set; }
 
     protected internal override void Attach() => World.AddToStage(FrameStage.Sound, Step);

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A clip that is being played: the source's own, or one of its one-shots.</summary>
+/// <summary>One playback of a clip: either the source's <see cref="AudioSource.Clip"/> or a one-shot.</summary>
 /// <param name="startsInMiddle">Whether the voice starts in the middle of the clip and must be faded in.</param>
 internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot, bool startsInMiddle)
 {
@@ -12,16 +12,16 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     private readonly int startIndex = clip.GetNextStartIndex();
 
-    /// <summary>Reads the samples of long clips; null for others.</summary>
+    /// <summary>Decodes a long Ogg clip while it plays. Null for clips that are completely in memory.</summary>
     private AudioStreamReader? reader;
 
-    /// <summary>Volume reached so far, without the short fades. Negative until samples are requested for the first time.</summary>
+    /// <summary>Volume reached so far, without the short fades. Negative until the source's volume is first read.</summary>
     private float currentVolume = -1;
 
     /// <summary>Volume of the short fades that prevent clicks: when the voice starts in the middle of the clip, and when it is stopped.</summary>
     private float fadeVolume = startsInMiddle ? 0 : 1;
 
-    private bool isReleased;
+    private bool isFadingOut;
 
     /// <summary>In frames of the clip.</summary>
     private double position;
@@ -37,8 +37,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     public bool IsOver { get; private set; }
 
-    /// <summary>Whether the voice counts as playing. A released voice doesn't, because it only fades out.</summary>
-    public bool IsPlaying => !IsOver && !isReleased;
+    public bool IsPlaying => !IsOver && !isFadingOut;
 
     /// <summary>Position in the clip. Can be set before the clip is decoded.</summary>
     public double PositionSeconds
@@ -47,9 +46,10 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         set => pendingSeekSeconds = Math.Max(value, 0);
     }
 
-    public void Release(long clock)
+    /// <summary>Ends the voice after a short fade, or immediately if it hasn't started yet.</summary>
+    public void FadeOut(long clock)
     {
-        isReleased = true;
+        isFadingOut = true;
         IsOver |= startsAt > clock || currentVolume < 0;
     }
 
@@ -73,7 +73,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         {
             position += step * (frames - framesBeforeStart);
             Wrap(data, loop);
-            IsOver |= isReleased;
+            IsOver |= isFadingOut;
             return;
         }
 
@@ -100,7 +100,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         var offsetToNextFrame = hasNextFrame ? channels : loop && reader == null ? -last * channels : 0;
         // Fixed-point numbers: whole frames in the upper half, the fraction in the lower.
         var (fixedPosition, fixedStep) = ((long)(position * FixedPointOne), (long)(step * FixedPointOne));
-        var fadeStep = isReleased ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;
+        var fadeStep = isFadingOut ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;
         for (var i = 0; i < frameCount; i++)
         {
             var t = (uint)fixedPosition * (float)(1 / FixedPointOne);
@@ -123,8 +123,8 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     }
 
     /// <summary>
-    /// Returns the decoded samples around the position, the index of their first frame, and the index of the last frame to play. Frames are counted
-    /// from the start of the current take (variant of the sound), so the first index is negative if other takes come before it.
+    /// Returns decoded samples around the position, the index of their first frame, and the index of the last frame that can be played from them.
+    /// Frames are counted from the start of the current take (variant of the sound), so the first index is negative if other takes come before it.
     /// </summary>
     private (short[] Samples, int FirstFrame, int LastFrame) GetSamples(AudioData data)
     {

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A widget or renderer whose picture is multiplied by a colour.</summary>
+/// <summary>A widget or renderer that is tinted with a colour.</summary>
 public interface ITinted
 {
     Color Color { get; set; }

@@ -18,19 +18,19 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
     public int Width { get; } = width;
     public int Height { get; } = height;
 
-    /// <summary>The point that is drawn at the object's position: 0,0 is bottom left, 1,1 top right.</summary>
+    /// <summary>The point that a <see cref="SpriteRenderer"/> draws at its object's position: 0,0 is bottom left, 1,1 top right.</summary>
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 
-    /// <summary>Texels at left, bottom, right and top that keep their size when the sprite is sliced.</summary>
+    /// <summary>Thickness of the left, bottom, right and top border, in texels, for <see cref="SpriteMode.Sliced"/>.</summary>
     public Vector4 Border { get; init; }
 
-    /// <summary>Texels per world unit.</summary>
+    /// <summary>Texels per local unit of the object that shows the sprite.</summary>
     public float PixelsPerUnit { get; init; } = 100;
 
-    /// <summary>In world units.</summary>
+    /// <summary>In local units of the object that shows the sprite.</summary>
     public Vector2 Size => new Vector2(Width, Height) / PixelsPerUnit;
 
-    /// <summary>The sprite's box relative to its pivot, in world units.</summary>
+    /// <summary>The sprite's box relative to its pivot, in the same units as <see cref="Size"/>.</summary>
     public Bounds Bounds => new(new Vector3((new Vector2(0.5f) - Pivot) * Size, 0), new Vector3(Size, 0));
 
     /// <summary>Creates a mesh with the pivot at 0,0, for code that draws the sprite without a <see cref="SpriteRenderer"/>.</summary>

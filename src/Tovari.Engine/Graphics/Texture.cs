@@ -61,7 +61,7 @@ public sealed class Texture : EngineObject
         }
     }
 
-    /// <summary>Rises with every change of the pixels.</summary>
+    /// <summary>Increased when pixels are marked as changed.</summary>
     public int Version { get; private set; } = 1;
 
     /// <summary>
