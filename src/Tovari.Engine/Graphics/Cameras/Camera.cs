@@ -61,10 +61,10 @@ public sealed class Camera : Component
     /// <summary>The texture to which the camera draws; null for the screen.</summary>
     public Texture? Target { get; set; }
 
-    /// <summary>The background; null to draw over the pictures of earlier cameras.</summary>
+    /// <summary>The background; null to keep what was drawn before.</summary>
     public Color? ClearColor { get; set; }
 
-    /// <summary>Everything that the camera draws is multiplied by this colour, for example in the evening.</summary>
+    /// <summary>The colours of all drawn objects are multiplied by this one, for example in the evening.</summary>
     public Color Light { get; set; } = Color.White;
 
     /// <summary>Whether the camera's picture covers the whole screen, so that earlier cameras needn't draw there.</summary>
@@ -109,17 +109,17 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Returns a position from 0,0 (bottom left) to 1,1 (top right) in the picture; z is the distance in front of the camera.</summary>
+    /// <summary>Returns a position in the picture: 0,0 is the bottom left, 1,1 the top right. z is the distance in front of the camera.</summary>
     public Vector3 WorldToViewport(Vector3 world)
     {
-        var seen = Vector3.Transform(world, WorldToCamera);
-        return new Vector3(seen.X / (Size * Aspect) / 2 + 0.5f, seen.Y / Size / 2 + 0.5f, seen.Z);
+        var cameraPoint = Vector3.Transform(world, WorldToCamera);
+        return new Vector3(cameraPoint.X / (Size * Aspect) / 2 + 0.5f, cameraPoint.Y / Size / 2 + 0.5f, cameraPoint.Z);
     }
 
     public Vector3 ViewportToWorld(Vector3 point)
     {
-        var seen = new Vector3((point.X - 0.5f) * 2 * Size * Aspect, (point.Y - 0.5f) * 2 * Size, point.Z);
-        return Transform.Position + Vector3.Transform(seen, Transform.Rotation);
+        var cameraPoint = new Vector3((point.X - 0.5f) * 2 * Size * Aspect, (point.Y - 0.5f) * 2 * Size, point.Z);
+        return Transform.Position + Vector3.Transform(cameraPoint, Transform.Rotation);
     }
 
     /// <summary>Returns a position in pixels from the bottom left of the screen; z is the distance in front of the camera.</summary>
@@ -147,8 +147,8 @@ public sealed class Camera : Component
         {
             // Textures count rows from the top, the screen from the bottom.
             var up = Target == null ? 1 : -1;
-            var flat = Matrix4x4.CreateScale(1 / (Size * Aspect), up / Size, 0);
-            return new CameraView(WorldToCamera * flat, Target, PixelArea, ClearColor, Light);
+            var projection = Matrix4x4.CreateScale(1 / (Size * Aspect), up / Size, 0);
+            return new CameraView(WorldToCamera * projection, Target, PixelArea, ClearColor, Light);
         }
     }
 }

@@ -7,5 +7,5 @@ namespace Tovari.Engine;
 /// <param name="Target">Null for the screen.</param>
 /// <param name="Area">In pixels; for the screen, from the bottom left.</param>
 /// <param name="Clear">The background; null to keep what was drawn before.</param>
-/// <param name="Light">Everything that is drawn is multiplied by this colour.</param>
+/// <param name="Light">The colours of all drawn quads are multiplied by this one.</param>
 public readonly record struct CameraView(Matrix4x4 WorldToClip, Texture? Target, PixelArea Area, Color? Clear, Color Light);

@@ -1,7 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Names of the render layers 0 to 31. Each scene object is on one layer, and each camera draws certain layers. A program defines the names once.
+/// Names of the render layers 0 to 31, set by <see cref="Define"/>. Each scene object is on one layer, and each camera draws the layers in its
+/// <see cref="Camera.LayerMask"/>.
 /// </summary>
 public static class RenderLayers
 {

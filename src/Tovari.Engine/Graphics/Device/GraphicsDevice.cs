@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws quads to the screen or to a texture. Worlds without a window have a <see cref="NullDevice"/>, so that drawing code works there, too.
+/// Draws quads to the screen or to a texture. By default, a world has a <see cref="NullDevice"/>, so that drawing code also works without a window.
 /// </summary>
 public abstract class GraphicsDevice : IDisposable
 {

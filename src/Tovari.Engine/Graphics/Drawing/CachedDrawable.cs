@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal struct CachedDrawable(Quads quads, Transform transform, DrawKey key)
 {
-    /// <summary>Null if no geometry is cached. Cameras must then call the renderer.</summary>
+    /// <summary>Null if no geometry is cached. Cameras must then call <see cref="IDrawable.Draw"/>.</summary>
     public Quads? Quads = quads;
     public DrawKey Key = key;
     public long Version;

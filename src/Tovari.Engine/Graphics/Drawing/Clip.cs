@@ -10,7 +10,7 @@ public sealed class Clip
 {
     private readonly List<Plane> edges = [];
 
-    /// <summary>Points are visible if they are on the positive side of all these planes.</summary>
+    /// <summary>A point is hidden if it is on the negative side of any of these planes.</summary>
     internal ReadOnlySpan<Plane> Edges => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(edges);
 
     /// <summary>

@@ -29,7 +29,7 @@ internal sealed class ClippedQuads
             if (IsInside(quad, clip))
                 quad.CopyTo(visibleQuads.Add(1));
             else
-                Cut(quad, clip);
+                AddVisiblePart(quad, clip);
         }
         return visibleQuads;
     }
@@ -54,7 +54,7 @@ internal sealed class ClippedQuads
         return false;
     }
 
-    private void Cut(ReadOnlySpan<Vertex> quad, Clip clip)
+    private void AddVisiblePart(ReadOnlySpan<Vertex> quad, Clip clip)
     {
         outline.Clear();
         outline.AddRange(quad);

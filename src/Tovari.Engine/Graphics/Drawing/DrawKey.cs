@@ -18,7 +18,7 @@ public readonly record struct DrawKey : IComparable<DrawKey>
 
     internal ulong LowBits => lowBits;
 
-    /// <summary>For objects that aren't in a panel. The order is limited to a signed 16-bit number.</summary>
+    /// <summary>For objects that aren't sorted among the widgets of a panel. The order is limited to a signed 16-bit number.</summary>
     public static DrawKey Create(int sortingLayer, int order) => Create(sortingLayer, order, 0, 0, 0);
 
     /// <summary>
@@ -39,11 +39,11 @@ public readonly record struct DrawKey : IComparable<DrawKey>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal DrawKey At(float distance)
     {
-        // The bits of floats sort like integers if those of negative numbers are inverted. All bits are inverted below, because far objects come
-        // first.
+        // Floats sort like signed integers if all bits of negative numbers except the sign are inverted. The last line inverts the result, because
+        // far objects come first.
         var bits = BitConverter.SingleToInt32Bits(distance);
-        var rising = (uint)(bits ^ bits >> 31 & int.MaxValue) ^ 0x80000000;
-        return new DrawKey(highBits, lowBits | ~rising);
+        var ascendingBits = (uint)(bits ^ bits >> 31 & int.MaxValue) ^ 0x80000000;
+        return new DrawKey(highBits, lowBits | ~ascendingBits);
     }
 
     /// <summary>Limits a signed number to the range of the bits, and makes it unsigned without changing the order of numbers.</summary>

@@ -6,8 +6,8 @@ using System.Runtime.Intrinsics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Everything that one camera draws in one frame, sorted and grouped into batches. Corners are first collected in the order in which they are added,
-/// and then copied in drawing order. Both steps usually skip corners that are unchanged since the last frame.
+/// The geometry of all drawables that one camera draws in one frame, sorted and grouped into batches. Corners are first collected in the order in
+/// which they are added, and then copied in drawing order. Both steps usually skip corners that are unchanged since the last frame.
 /// </summary>
 public sealed class DrawList
 {
@@ -56,7 +56,10 @@ public sealed class DrawList
 
     internal ReadOnlySpan<DrawBatch> Batches => CollectionsMarshal.AsSpan(batches);
 
-    /// <summary>Adds geometry at the key's position in the drawing order, unless the geometry is outside of the view.</summary>
+    /// <summary>
+    /// Adds geometry at the key's position in the drawing order. Skips it if its bounding sphere is outside the view, and cuts it at the edges of the
+    /// clip.
+    /// </summary>
     public void Add(in DrawKey key, Quads quads, Clip? clip = null)
     {
         if (!IsInView(quads.BoundingSphere))
@@ -80,8 +83,8 @@ public sealed class DrawList
     /// <summary>Converts a world position to pixels from the centre of the picture.</summary>
     internal Vector2 ToPixels(Vector3 world)
     {
-        var seen = axisX * world.X + axisY * world.Y + axisZ * world.Z + origin;
-        return new Vector2(seen.X, seen.Y) * PixelsPerUnit;
+        var cameraPoint = axisX * world.X + axisY * world.Y + axisZ * world.Z + origin;
+        return new Vector2(cameraPoint.X, cameraPoint.Y) * PixelsPerUnit;
     }
 
     /// <summary>Converts a movement in pixels to one in the world.</summary>
@@ -122,8 +125,8 @@ public sealed class DrawList
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool IsInView(Vector4 sphere)
     {
-        var seen = Vector4.Abs(axisX * sphere.X + axisY * sphere.Y + axisZ * sphere.Z + origin);
-        return Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfViewSize + new Vector4(sphere.W)).AsVector128());
+        var distanceFromCentre = Vector4.Abs(axisX * sphere.X + axisY * sphere.Y + axisZ * sphere.Z + origin);
+        return Vector128.LessThanOrEqualAll(distanceFromCentre.AsVector128(), (halfViewSize + new Vector4(sphere.W)).AsVector128());
     }
 
     private void Add(in DrawKey key, Vector3 sortingPoint, Quads quads, long version)
@@ -135,10 +138,10 @@ public sealed class DrawList
             Array.Resize(ref vertexRanges, count * 2);
         }
         // The distance is measured from the world's origin instead of the camera, so that the keys stay the same when the camera moves.
-        var place = key.At(Vector3.Dot(sortingPoint, forward));
-        if (keys[count] != place)
+        var keyWithDistance = key.At(Vector3.Dot(sortingPoint, forward));
+        if (keys[count] != keyWithDistance)
         {
-            keys[count] = place;
+            keys[count] = keyWithDistance;
             hasChanged = true;
         }
         ref var item = ref items[count];

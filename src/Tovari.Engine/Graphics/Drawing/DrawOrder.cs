@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A stable sort for draw keys. Starts from the previous order, which changes little from frame to frame, even when everything moves.
+/// A stable sort for draw keys. Starts from the previous order if the number of keys is the same: that is faster while few keys change places.
 /// </summary>
 internal sealed class DrawOrder
 {

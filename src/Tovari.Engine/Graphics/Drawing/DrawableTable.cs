@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// All drawables in the order of their creation, some with cached geometry. Cameras read thousands of entries in every frame. That is fast because
+/// All active drawables in the order of their creation, some with cached geometry. Cameras read all entries whenever they draw. That is fast because
 /// the entries are next to each other in memory, and drawables with cached geometry aren't called.
 /// </summary>
 internal sealed class DrawableTable
@@ -17,7 +17,7 @@ internal sealed class DrawableTable
         public IDrawable Drawable;
         public long Id;
 
-        /// <summary>The cached geometry. If it has no quads, the drawable must be called.</summary>
+        /// <summary>The cached geometry. If its <see cref="CachedDrawable.Quads"/> are null, the drawable must be called.</summary>
         public CachedDrawable Cache;
     }
 
@@ -52,7 +52,7 @@ internal sealed class DrawableTable
     public void SetCache(int index, in CachedDrawable cachedDrawable) => entries[index].Cache = cachedDrawable;
 
     /// <summary>Discards the cached geometry of a drawable, so that cameras call it again.</summary>
-    /// <param name="index">Last known index of the drawable. Corrected if others were added or removed since.</param>
+    /// <param name="index">Last known index of the drawable. Updated if it has changed.</param>
     public void ClearCache(IDrawable drawable, ref int index)
     {
         if ((uint)index >= (uint)count || entries[index].Drawable != drawable)

@@ -25,10 +25,10 @@ public sealed class Drawing : WorldModule
 
     public void Remove(IDrawable drawable) => drawables.Remove(drawable);
 
-    /// <summary>Whether no frames are drawn, because nobody can see them.</summary>
+    /// <summary>Whether the world runs without drawing, for example while the window is hidden.</summary>
     internal bool IsPaused { get; set; }
 
-    /// <summary>Whether a scene was closed and the next one hasn't drawn anything yet.</summary>
+    /// <summary>Whether a scene was closed and nothing has been drawn since.</summary>
     internal bool IsBetweenScenes { get; set; }
 
     protected internal override void Attach() => World.AddToStage(FrameStage.Draw, () =>
@@ -38,8 +38,8 @@ public sealed class Drawing : WorldModule
     });
 
     /// <summary>
-    /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="ClearCache"/>, which needs the returned
-    /// index.
+    /// Caches the geometry of the drawable that is being drawn. Cameras don't call the drawable again until <see cref="ClearCache"/>, which takes the
+    /// returned index.
     /// </summary>
     internal int CacheCurrentDrawable(in CachedDrawable cachedDrawable)
     {
@@ -92,7 +92,7 @@ public sealed class Drawing : WorldModule
     }
 
     /// <summary>
-    /// Adds drawables until one throws. Returns the index of the next one. A <c>try</c> for each drawable would cost more than adding it.
+    /// Adds drawables until one throws, and returns the index of the next one. A single <c>try</c> for many drawables saves time.
     /// </summary>
     private int AddDrawablesUntilException(DrawList list, Span<DrawableTable.Entry> all, int from)
     {

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Draws triangles directly over the picture of a camera, in a handler of <see cref="Camera.Drawn"/>. Suits shapes that are too numerous to be
-/// separate objects. Positions are in world space.
+/// separate objects.
 /// </summary>
 public static class Immediate
 {
@@ -48,8 +48,8 @@ public static class Immediate
         count++;
     }
 
-    /// <summary>Adds the triangles of a mesh at a position.</summary>
-    public static void AddMesh(Mesh mesh, Vector3 place)
+    /// <summary>Adds the triangles of a mesh at a position in world space.</summary>
+    public static void AddMesh(Mesh mesh, Vector3 position)
     {
         // One quad for each triangle, with the last corner repeated.
         var quads = mesh.Triangles.Length / 3;
@@ -63,7 +63,7 @@ public static class Immediate
             for (var j = 0; j < 3; j++)
             {
                 var corner = mesh.Triangles[i * 3 + j];
-                target[i * 4 + j] = new Vertex(place + mesh.Positions[corner], mesh.Uvs[corner], color);
+                target[i * 4 + j] = new Vertex(position + mesh.Positions[corner], mesh.Uvs[corner], color);
             }
             target[i * 4 + 3] = target[i * 4 + 2];
         }

@@ -31,11 +31,11 @@ public sealed class MeshRenderer : Renderer
         if (mesh == null)
             return;
         var color = Color.ToRgba32();
-        var (places, uvs, triangles) = (mesh.Positions, mesh.Uvs, mesh.Triangles);
+        var (positions, uvs, triangles) = (mesh.Positions, mesh.Uvs, mesh.Triangles);
         for (var i = 0; i + 2 < triangles.Length; i += 3)
         {
             var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
-            to.AddTriangle(new Vertex(places[a], uvs[a], color), new Vertex(places[b], uvs[b], color), new Vertex(places[c], uvs[c], color));
+            to.AddTriangle(new Vertex(positions[a], uvs[a], color), new Vertex(positions[b], uvs[b], color), new Vertex(positions[c], uvs[c], color));
         }
     }
 }
