@@ -29,7 +29,7 @@ public sealed class Quads
         }
     }
 
-    /// <summary>Null for the material's own "_MainTex". If that is missing, too, the geometry is drawn with a white texture.</summary>
+    /// <summary>Null for the material's own "_MainTex". If that is missing, too, the geometry is drawn as if its texture were white.</summary>
     public Texture? Texture
     {
         get => texture;
@@ -80,7 +80,7 @@ public sealed class Quads
     /// </summary>
     internal Transform? CornerSpace { get; set; }
 
-    /// <summary>Changes whenever anything but the sorting point changes.</summary>
+    /// <summary>Changes when the material, texture, values or corners change, and when <see cref="CornerSpace"/> moves.</summary>
     internal long Version => (long)version << 32 | (uint)((values?.Version ?? 0) + (CornerSpace?.Version ?? 0));
 
     /// <summary>The box around all corners, in their own space.</summary>
@@ -135,7 +135,7 @@ public sealed class Quads
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal static void Copy(ReadOnlySpan<Vertex> from, Span<Vertex> to)
     {
-        // Most geometry is a single quad, which is copied without a call.
+        // Copies a single quad, such as a simple sprite, without a call.
         if (from.Length == 4)
             Unsafe.As<Vertex, OneQuad>(ref to[..4][0]) = Unsafe.As<Vertex, OneQuad>(ref Unsafe.AsRef(in from[0]));
         else

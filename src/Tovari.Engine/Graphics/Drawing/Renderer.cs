@@ -72,7 +72,9 @@ public abstract class Renderer : Component, IDrawable, ITinted
     /// <summary>The current position in the drawing order.</summary>
     public DrawKey Key => key;
 
-    /// <summary>Null for the plain sprite material. Can be shared with other renderers.</summary>
+    /// <summary>
+    /// Null to draw the texture times the colour, or only the colour if there is no texture. Can be shared with other renderers.
+    /// </summary>
     [TemplateField]
     public Material? Material
     {
@@ -122,14 +124,15 @@ public abstract class Renderer : Component, IDrawable, ITinted
     }
 
     /// <summary>
-    /// Whether <see cref="Fill"/> adds corners in world space instead of local space. It is then also called when the object has moved.
+    /// Whether <see cref="Fill"/> adds corners in world space instead of local space. Such subclasses must implement <see cref="IDrawable.Draw"/>
+    /// without the cache, because <see cref="Fill"/> must be called again after the object has moved.
     /// </summary>
     protected virtual bool FillsInWorldSpace => false;
 
-    /// <summary>Adds the geometry to the empty quads and sets their texture.</summary>
+    /// <summary>Adds the geometry to the empty quads and sets their texture, if there is one.</summary>
     protected abstract void Fill(Quads to);
 
-    /// <summary>Causes the geometry to be built again before the next frame is drawn.</summary>
+    /// <summary>Causes the geometry to be built again when the renderer is next drawn.</summary>
     protected void Refresh()
     {
         isGeometryOutdated = true;
@@ -176,8 +179,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         Fill(quads);
     }
 
-    // Cameras use the cached geometry of a renderer that hasn't changed, even if its object has moved. So every change of its look must call
-    // InvalidateCache.
+    // Cameras draw cached geometry without calling the renderer, even if its object has moved. So every setter must call InvalidateCache.
 
     private Drawing? drawing;
     private bool isCached;

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Named layers, the first criterion of the drawing order. A program defines them once, before its first renderer. The default is one layer,
-/// "Default", with id 0.
+/// Named layers, the first criterion of the drawing order. A program defines them before its first renderer. The default is one layer, "Default",
+/// with id 0.
 /// </summary>
 public static class SortingLayers
 {

@@ -8,11 +8,11 @@ public sealed class Material(Shader shader) : EngineObject
     {
     }
 
-    /// <summary>For sprites without their own material: texture times colour.</summary>
+    /// <summary>Draws the texture times the colour. The default for <see cref="Quads"/> with a texture.</summary>
     public static Material Plain { get; } = new(Shader.Plain);
 
     /// <summary>
-    /// For areas without a texture. Faster than <see cref="Plain"/> with software rendering, where reading textures takes most of the time.
+    /// Draws only the colour. The default for <see cref="Quads"/> without a texture. Faster than <see cref="Plain"/>, because it reads no texture.
     /// </summary>
     internal static Material Untextured { get; } = new(Shader.Untextured);
 

@@ -9,6 +9,7 @@ public sealed class MaterialValues
     [TemplateField]
     private List<Entry> entries = [];
 
+    /// <param name="Number">A colour, or a number in X.</param>
     internal readonly record struct Entry(string Name, Vector4 Number, Texture? Texture);
 
     internal ReadOnlySpan<Entry> Entries => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(entries);

@@ -6,7 +6,7 @@ public enum SpriteMode
     /// <summary>Stretched.</summary>
     Simple,
 
-    /// <summary>The borders keep their size.</summary>
+    /// <summary>The borders keep their size, if there is room.</summary>
     Sliced,
 
     /// <summary>Repeated.</summary>

@@ -38,7 +38,7 @@ public sealed class Font
     private readonly Dictionary<int, Glyph> pictureGlyphs = [];
 
     /// <summary>Uses the first family that is installed, otherwise any font with Japanese letters.</summary>
-    /// <exception cref="PlatformNotSupportedException">No installed font has Japanese letters.</exception>
+    /// <exception cref="PlatformNotSupportedException">None of the families is installed, and no other font has Japanese letters.</exception>
     public Font(IReadOnlyList<string> families, bool isBold = false)
     {
         this.families = families;
@@ -53,7 +53,7 @@ public sealed class Font
     /// <summary>The Japanese serif font.</summary>
     public static Font Serif => LazySerif.Value;
 
-    /// <summary>The installed family from which most letters are taken.</summary>
+    /// <summary>The installed family from which letters are taken if it has them.</summary>
     public string Family => regularFace.Family;
 
     /// <summary>Reads a font file, see <see cref="FontDescription"/>.</summary>

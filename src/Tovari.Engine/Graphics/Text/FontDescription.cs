@@ -8,8 +8,8 @@ namespace Tovari.Engine;
 /// <code>
 /// letters sans bold            // or serif, display, or installed families: letters Noto Serif CJK JP, IPAexMincho
 /// size 40                      // in the lines below, a picture 40 pixels high is as high as a letter, others in proportion
-/// d font_icon_04 scale 0.9     // a picture that replaces "d"
-/// 7 digit_7 advance 22 offset 1 -2 tinted
+/// d UI/UIResource/Images/Atlases/Common:icon_gold scale 1.2     // a picture that replaces "d"
+/// 7 LocalData/UI/Fonts/DamageFont:DamageFont_7 advance 22 offset 1 -2 tinted
 /// </code>
 /// Advance and offset are in pixels of the picture. By default the advance is the picture's width. Without size and scale, every picture is as high
 /// as a letter. Tinted pictures take the colours of the text.

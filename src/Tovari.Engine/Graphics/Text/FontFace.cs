@@ -4,11 +4,10 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// One style of an installed font. Keeps the file closed until the first letter is needed, because it may contain ten styles, each of which takes
-/// megabytes of memory.
+/// One style of an installed font. The style is only opened when it is needed, because each open style takes megabytes of memory.
 /// </summary>
 /// <param name="typeface">Describes the style. Can be disposed after this constructor.</param>
-/// <param name="open">Opens the file and returns this style.</param>
+/// <param name="open">Returns the typeface of this style, or null if its file can't be opened any more.</param>
 internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 {
     public const int RegularWeight = (int)SKFontStyleWeight.Normal;
@@ -36,7 +35,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 
     public string Family { get; } = typeface.FamilyName;
 
-    /// <summary>Thickness of the strokes, from 100 to 900.</summary>
+    /// <summary>Thickness of the strokes: 400 for regular letters, 700 for bold ones.</summary>
     public int Weight { get; } = typeface.FontWeight;
 
     public bool IsBold => Weight > (RegularWeight + BoldWeight) / 2;
@@ -57,8 +56,8 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     }
 
     /// <summary>
-    /// Whether the face has all the characters. Closes the file again, because a search calls this for many faces. Opening them all takes half a
-    /// second, so the results for neighbouring characters are cached, too: the next characters of a text are usually from the same script.
+    /// Returns whether the face has all the characters. A face that wasn't open is closed again, because a search calls this for many faces. Caches
+    /// the results for neighbouring characters, too: the next characters of a text are usually from the same script.
     /// </summary>
     public bool HasCharacters(string characters)
     {

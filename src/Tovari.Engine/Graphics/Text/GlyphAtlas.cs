@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws letters when they are first needed and caches them in shared textures, the pages. If there are too many pages, the oldest are cleared, and
+/// Draws letters when they are first needed and caches them in shared textures, the pages. If there are too many pages, the oldest are removed, and
 /// layouts must request their letters again.
 /// </summary>
 internal sealed class GlyphAtlas : WorldModule
@@ -15,7 +15,7 @@ internal sealed class GlyphAtlas : WorldModule
     /// <summary>Can be exceeded, see <see cref="MinSecondsBetweenRemovals"/>.</summary>
     private const int MaxPages = 8;
 
-    // Minimum time before pages are cleared again. If a screen shows more letters than fit, pages are added instead of clearing one in every frame.
+    // Minimum time before pages are removed again. If a screen shows more letters than fit, pages are added instead of removing one in every frame.
     private const double MinSecondsBetweenRemovals = 5;
 
     /// <summary>In pixels. A letter can be larger than its font size, especially with an outline.</summary>
