@@ -26,8 +26,8 @@ public static class Input
     public static float ScrolledNotches => Devices.ScrolledNotches;
 
     /// <summary>
-    /// Pressed keys and entered text since the last frame, including text from input methods. They are in the order in which they happened:
-    /// a letter may come before or after a Backspace.
+    /// Pressed keys and entered text since the last frame, including text from input methods. In the order of the events, so that a Backspace
+    /// deletes the right letter.
     /// </summary>
     public static IReadOnlyList<KeyboardInput> KeyboardInputs => Devices.KeyboardInputs;
 
@@ -45,7 +45,7 @@ public static class Input
 
     /// <summary>
     /// Returns the finger with this id (0 to 6) or, if there is none, the mouse button with this number. A button has the phase Began in
-    /// its first frame, then Moved while it is held, Canceled in the frame in which it was canceled, and otherwise Ended.
+    /// the first frame of a press, then Moved while it is held, Canceled for one frame if the press is canceled, and otherwise Ended.
     /// </summary>
     public static Touch GetTouch(int id) => Devices.GetTouch(id);
 
@@ -54,6 +54,6 @@ public static class Input
 
     public static bool IsKeyHeld(Key key) => Devices.Keys.IsHeld(key);
 
-    /// <summary>Whether the key went down in this frame, or the system repeats it while it is held.</summary>
+    /// <summary>Returns whether the key was pressed since the last frame. Each repetition of a held key by the system counts as a press.</summary>
     public static bool WasKeyPressed(Key key) => Devices.Keys.WasPressed(key);
 }

@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Mouse, touches and keyboard of one world. The window and tests report input here. The input takes effect in the next frame.
-/// Game code reads it from <see cref="Input"/>.
+/// Mouse, touches and keyboard of one world. The window and tests report input here. Game code reads it from <see cref="Input"/>.
 /// </summary>
 public sealed class InputDevices : WorldModule
 {
@@ -135,7 +134,7 @@ public sealed class InputDevices : WorldModule
         Composition = "";
     }
 
-    /// <summary>Set when a text field has taken over the composition as it is: the input method must then discard it.</summary>
+    /// <summary>Whether a text field has inserted the unfinished composition itself, so that the input method must discard it.</summary>
     internal bool MustDiscardComposition { get; set; }
 
     /// <param name="start">Start of the clause to convert, in Unicode characters. If the length is 0, the position of the caret.</param>

@@ -14,8 +14,8 @@ internal sealed class KeyStates
     private bool[] usedModifiers = new bool[KeyCount];
 
     /// <summary>
-    /// Returns whether the key is held. Includes keys that were pressed and already released since the last frame, and modifiers that were held when
-    /// another key was pressed.
+    /// Returns whether the key is held. Keys that were pressed since the last frame count as held even if they are already released, and so do
+    /// modifiers that were held during one of these presses.
     /// </summary>
     public bool IsHeld(Key key) => isDown[(int)key] || pressed[(int)key] || usedModifiers[(int)key];
 

@@ -19,7 +19,10 @@ internal sealed class MousePinch
     /// <summary>Distance between the fingers when a zoom by the wheel starts, in pixels.</summary>
     private const float StartDistance = 200;
 
-    /// <summary>In pixels. A pinch is the ratio of two distances between the fingers, so neither may be 0.</summary>
+    /// <summary>
+    /// Minimum distance between the fingers of a drag, in pixels. The fingers of the wheel lift when they reach it. Not 0, because the field divides
+    /// by the distance.
+    /// </summary>
     private const float MinDistance = 20;
 
     /// <summary>Frames without a change of the distance after which the fingers of the wheel lift.</summary>

@@ -10,7 +10,7 @@ internal sealed class Pointer
 {
     private Contact current = new();
 
-    /// <summary>The press that began last. Until a frame reports it, <see cref="current"/> is the press before it.</summary>
+    /// <summary>The press that began last. Until a frame reports it, <see cref="current"/> is an earlier press.</summary>
     private Contact latestContact = new() { End = TouchPhase.Ended };
 
     /// <summary>Whether the latest press hasn't begun in any frame yet.</summary>
@@ -31,8 +31,8 @@ internal sealed class Pointer
     public bool IsBusy => IsActive || isWaiting;
 
     /// <summary>
-    /// Begins a press. Of several presses between two frames, only the last one counts: if they were reported one after the other in later frames,
-    /// they might hit the wrong targets.
+    /// Begins a press. Of several presses that no frame has reported yet, only the last one counts: if they were reported one after the other, they
+    /// might hit the wrong targets.
     /// </summary>
     public void Press(Vector2 position)
     {

@@ -76,18 +76,18 @@ public static class DebugLog
 
         public void Deliver()
         {
-            // If a receiver writes to the log itself, these entries are delivered in the next frame.
+            // If a handler writes to the log itself, its entries are delivered in the next frame.
             for (var left = pendingEntries.Count; left > 0 && pendingEntries.TryDequeue(out var entry); left--)
             {
-                foreach (var receiver in Delegate.EnumerateInvocationList(Received))
+                foreach (var handler in Delegate.EnumerateInvocationList(Received))
                 {
                     try
                     {
-                        receiver(entry);
+                        handler(entry);
                     }
                     catch (Exception error)
                     {
-                        // Not written to the log: a receiver that always fails would get its own error, again and again.
+                        // Only printed, not logged: a handler that always fails would receive its own error in every frame.
                         Print($"A handler of DebugLog.Received failed: {error}");
                     }
                 }

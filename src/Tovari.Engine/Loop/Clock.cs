@@ -11,7 +11,10 @@ public sealed class Clock
     /// </summary>
     private const float MaxFrameLength = 0.1f;
 
-    /// <summary>If a frame or the gap after it lasts longer, the game usually assumes that the machine slept, and notifies the components.</summary>
+    /// <summary>
+    /// If a frame or the gap after it takes at least this long, <see cref="GameWindow"/> assumes that the machine slept, and notifies the components.
+    /// Only the first frame may take longer.
+    /// </summary>
     internal static readonly TimeSpan SuspensionThreshold = TimeSpan.FromSeconds(5);
 
     /// <summary>Scaled time for which no fixed step has run yet, in seconds.</summary>
@@ -61,7 +64,9 @@ public sealed class Clock
         set => targetFrameRate = Math.Clamp(value, 10, 240);
     }
 
-    /// <summary>Whether a frame's result depends only on the frames before it, not on the speed of the machine.</summary>
+    /// <summary>
+    /// Whether frames ignore the speed of the machine, so that each run has the same result. A <see cref="FrameBudget"/> is then never spent.
+    /// </summary>
     public bool IsDeterministic { get; set; }
 
     /// <summary>Whether the frame rate may drop after some seconds without input.</summary>

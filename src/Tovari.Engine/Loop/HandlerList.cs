@@ -15,9 +15,9 @@ internal sealed class HandlerList<T>
             handlers = [.. handlers[..index], .. handlers[(index + 1)..]];
     }
 
-    public void Raise(T subject)
+    public void Raise(T argument)
     {
         foreach (var handler in handlers)
-            Guard.Run(subject, handler);
+            Guard.Run(argument, handler);
     }
 }

@@ -1,12 +1,12 @@
 namespace Tovari.Engine;
 
-/// <summary>The time of the current world, in seconds.</summary>
+/// <summary>The clock of the current world.</summary>
 public static class Time
 {
-    /// <summary>Length of one fixed step in scaled time.</summary>
+    /// <summary>Length of one fixed step in scaled time, in seconds.</summary>
     public const float FixedDelta = 0.02f;
 
-    /// <summary>Scaled length of this frame.</summary>
+    /// <summary>Length of this frame in seconds, 0.1 at most, multiplied by <see cref="Scale"/>.</summary>
     public static float Delta => World.Current.Clock.Delta;
 
     /// <inheritdoc cref="Clock.RealDelta"/>
@@ -15,10 +15,10 @@ public static class Time
     /// <inheritdoc cref="Clock.ClampedRealDelta"/>
     public static float ClampedRealDelta => World.Current.Clock.ClampedRealDelta;
 
-    /// <summary>Scaled time since the start, as of this frame.</summary>
+    /// <summary>The sum of <see cref="Delta"/> over all frames, in seconds.</summary>
     public static float Now => (float)World.Current.Clock.Now;
 
-    /// <summary>Real time since the start, as of this frame; it doesn't depend on <see cref="Scale"/>.</summary>
+    /// <summary>The sum of <see cref="RealDelta"/> over all frames, in seconds. Doesn't depend on <see cref="Scale"/>.</summary>
     public static double RealNow => World.Current.Clock.RealNow;
 
     /// <inheritdoc cref="Clock.ClampedRealNow"/>

@@ -19,8 +19,8 @@ internal sealed class UpdateList<T>(Action<T> step, Action<T>? onAdded = null) w
 
     public void Remove(T item)
     {
-        if (indices.Remove(item, out var place))
-            items[place] = null;
+        if (indices.Remove(item, out var index))
+            items[index] = null;
     }
 
     public void Run()
