@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>Identifies a drawn letter by its glyph, size, outline and style.</summary>
+/// <summary>Identifies a drawn letter by its glyph, font size in half pixels, outline width in quarter pixels, and style.</summary>
 internal readonly record struct GlyphKey(ushort Face, ushort Id, ushort HalfPixels, byte OutlineQuarters, bool Embolden, bool Slant);

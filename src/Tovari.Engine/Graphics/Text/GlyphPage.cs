@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A texture that letters share. It is divided into shelves, each as high as its first letter, so that letters of the same size fill a shelf.
+/// A texture that letters share. It is divided into horizontal shelves of different heights, for letters of different sizes.
 /// </summary>
 internal sealed class GlyphPage
 {
@@ -39,10 +39,10 @@ internal sealed class GlyphPage
 
     public bool TryPlace(int width, int height, out int x, out int y)
     {
-        // Uses a shelf that is at most about a quarter higher than the letter, otherwise adds a new one.
+        // Looks for a shelf that is at most a quarter plus 2 pixels higher than the letter. If none has room, adds one for letters of this height.
         if (TryPlaceOnShelf(width, height, height * 5 / 4 + 2, out x, out y) || TryAddShelf(height) && TryPlaceOnShelf(width, height, Side, out x, out y))
             return true;
-        // The page is nearly full, so the letter may also use a shelf that is much too high.
+        // The page has no room for another shelf, so the letter may also use one that is much too high.
         return TryPlaceOnShelf(width, height, Side, out x, out y);
     }
 

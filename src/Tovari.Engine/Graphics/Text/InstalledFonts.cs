@@ -10,14 +10,14 @@ internal static class InstalledFonts
 {
     private const int MaxFacesPerFile = 32;
 
-    /// <summary>Number of files that are searched for one family. Each of its styles can be in a separate file.</summary>
+    /// <summary>Maximum number of files that are searched for one family. Each of its styles can be in a separate file.</summary>
     private const int MaxFilesPerFamily = 10;
 
     private static readonly Lock Gate = new();
     private static readonly Dictionary<string, FontFace[]> FacesByFile = [];
     private static string[]? files;
 
-    /// <summary>Returns the family's face with the nearest weight, or null.</summary>
+    /// <summary>Returns the family's face whose weight is nearest to bold or regular, or null if there is none.</summary>
     public static FontFace? Find(string family, bool bold)
     {
         lock (Gate)
@@ -26,7 +26,7 @@ internal static class InstalledFonts
                 return known;
             var weight = bold ? FontFace.BoldWeight : FontFace.RegularWeight;
             var faces = FindLikelyFiles(family).SelectMany(OpenFaces).Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic);
-            // Usually there is an exact match. The files after it, some of many megabytes, are then not opened.
+            // After an exact match, the remaining files aren't opened: they can have many megabytes.
             return faces.FirstOrDefault(f => f.Weight == weight) ?? faces.MinBy(f => Math.Abs(f.Weight - weight));
         }
     }
@@ -54,8 +54,8 @@ internal static class InstalledFonts
     }
 
     /// <summary>
-    /// Returns the files whose names begin like the family's name, longest match first, such as NotoSansCJK-Bold.ttc for "Noto Sans CJK JP". The
-    /// other files needn't be opened.
+    /// Returns up to <see cref="MaxFilesPerFamily"/> files whose names begin like the family's name, longest match first, such as
+    /// NotoSansCJK-Bold.ttc for "Noto Sans CJK JP". This avoids opening all files.
     /// </summary>
     private static IEnumerable<string> FindLikelyFiles(string family)
     {

@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Tovari.Engine;
 
-/// <summary>The rules for line breaks in Japanese text. Latin words and numbers usually aren't broken.</summary>
+/// <summary>The rules for line breaks in Japanese text. They allow no breaks between ASCII letters or digits.</summary>
 internal static class LineBreaking
 {
     private static readonly SearchValues<char> NeverFirstInLine = SearchValues.Create(
@@ -48,7 +48,7 @@ internal static class LineBreaking
     public static bool MayBeginWord(int before, int left, int right, int next)
         => left == 'を' || (right == 'お' ? IsKanji(next) : IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right) && !IsKanji(before));
 
-    /// <summary>Whether the character is a closing bracket, or a mark that ends a phrase or a sentence.</summary>
+    /// <summary>Whether the character is a usual closing bracket or punctuation mark.</summary>
     public static bool IsClosing(int c) => Contains(ClosingCharacters, c);
 
     private static bool Contains(SearchValues<char> set, int c) => set.Contains((char)Math.Min(c, char.MaxValue));

@@ -2,10 +2,7 @@ using SkiaSharp;
 
 namespace Tovari.Engine;
 
-/// <summary>
-/// The fonts of Windows and macOS. There Skia uses the system's font service, which finds a family by its name in any language, and also fonts that
-/// are only installed for this user.
-/// </summary>
+/// <summary>Finds fonts on Windows and macOS, where Skia uses the system's font service.</summary>
 internal static class SystemFonts
 {
     private static readonly Dictionary<string, FontFace> FacesByNameAndWeight = [];

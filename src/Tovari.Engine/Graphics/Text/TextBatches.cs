@@ -12,7 +12,7 @@ internal sealed class TextBatches
 
     /// <summary>
     /// Adds a quad to the last batch with the same texture. Starts a new batch if there is none, or if a later batch has quads of an earlier pass,
-    /// which would cover the new one. The order within a pass doesn't matter.
+    /// which would cover the new quad. The order within a pass doesn't matter.
     /// </summary>
     public Span<Vertex> AddQuad(Texture texture, TextPass pass)
     {

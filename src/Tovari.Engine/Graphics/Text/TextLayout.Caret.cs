@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Converts between indices in the text and points.</summary>
+/// <summary>Finds the position of the caret, and the letter or link at a point.</summary>
 public sealed partial class TextLayout
 {
     /// <summary>Returns the bottom of the caret at this index in the text. The caret is as high as <see cref="ShownFontSize"/>.</summary>
@@ -57,8 +57,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>
-    /// Returns the distance from the start of the line to the left edge of a letter, relative to the font size. For the index after the last letter,
-    /// returns the right end of the line.
+    /// Returns the distance from the start of the line to the left edge of a letter, relative to the font size. For an index after the
+    /// line, returns the right edge of its last letter.
     /// </summary>
     private float GetLeftEdge(in TextLineRange row, int letter)
     {

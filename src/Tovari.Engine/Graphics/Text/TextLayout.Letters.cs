@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Tovari.Engine;
 
-/// <summary>The first step: converts the text to letters with their advances.</summary>
+/// <summary>The first step of the layout: converts the text to letters with their advances.</summary>
 public sealed partial class TextLayout
 {
     /// <summary>Relative size of subscript and superscript letters.</summary>
     private const float SmallLetterScale = 0.6f;
 
-    /// <summary>More than any screen can show. A text from a server could have millions of letters, whose layout would take seconds.</summary>
+    /// <summary>Longer texts are cut off with "…". Without a limit, the layout of a text from a server could take seconds.</summary>
     private const int MaxLetters = 20_000;
 
     private readonly List<Letter> letters = [];
@@ -37,9 +37,9 @@ public sealed partial class TextLayout
                 break;
             }
 
-            // Half of a surrogate pair becomes the replacement character.
+            // An unpaired surrogate becomes the replacement character.
             Rune.DecodeFromUtf16(text[i..], out var rune, out var units);
-            // All kinds of line breaks (\r\n, \r and \n) become \n.
+            // The line breaks \r\n and \r become \n.
             if (rune.Value != '\r' || i + 1 == text.Length || text[i + 1] != '\n')
                 Add(font, i, rune.Value == '\r' ? '\n' : rune.Value);
             i += units;

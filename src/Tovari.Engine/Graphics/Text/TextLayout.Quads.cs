@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>The last step: converts lines to quads.</summary>
+/// <summary>The last step of the layout: converts lines to quads.</summary>
 public sealed partial class TextLayout
 {
     private readonly TextBatches batches = new();
@@ -21,7 +21,7 @@ public sealed partial class TextLayout
         }
     }
 
-    /// <summary>Incremented when <see cref="Batches"/> was filled again.</summary>
+    /// <summary>Incremented each time the quads in <see cref="Batches"/> are created.</summary>
     public int Version { get; private set; }
 
     private void BuildQuads()
@@ -29,7 +29,7 @@ public sealed partial class TextLayout
         areQuadsCurrent = true;
         Version++;
         atlas = World.Current.Module<GlyphAtlas>();
-        // Drawing new letters can clear a page that this text already uses. Then the quads are created again.
+        // When the atlas draws new letters, it can remove a texture that this text already uses. Then the quads are created again.
         do
         {
             atlasGeneration = atlas.Generation;

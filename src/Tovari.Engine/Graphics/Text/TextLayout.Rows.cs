@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>The second step: breaks the letters into lines.</summary>
+/// <summary>The second step of the layout: breaks the letters into lines.</summary>
 public sealed partial class TextLayout
 {
     // A text that just fits must not wrap because of a rounding error.
@@ -50,7 +50,7 @@ public sealed partial class TextLayout
         // Breaking lines at pauses can need more lines than there is room for.
         if (BreakIntoRows(fontSize, breaksAtPauses: true) && !HasRoomForRows(fontSize))
             BreakIntoRows(fontSize, breaksAtPauses: false);
-        // Removes excess rows, unless the text must shrink: then Fits has to count them.
+        // Removes excess rows. Not with Shrink, because Fits must count them.
         if (MaxLines > 0 && rows.Count > MaxLines && Overflow != TextOverflow.Shrink)
             rows.RemoveRange(MaxLines, rows.Count - MaxLines);
     }
@@ -101,8 +101,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>
-    /// Returns the last position at which a reader would pause, if that shortens the row by at most a third, or by half for a comma or full stop.
-    /// Otherwise returns the last position in the second half at which a word may begin, or <paramref name="end"/> if there is none.
+    /// Returns the last position in the last third of the row at which a reader would pause. If there is none, returns the last one after "、" or "。"
+    /// in the second half, then the last one there at which a word may begin, and otherwise <paramref name="end"/>.
     /// </summary>
     private static int FindPause(ReadOnlySpan<Letter> all, int first, int end)
     {
@@ -136,8 +136,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>
-    /// Whether only the last letter of a paragraph would be left for the next row, which looks bad. False after a blank, because the letter is a
-    /// whole word then.
+    /// Whether a break here would leave only one letter of the paragraph, and any punctuation after it, for the next row, which looks bad. False
+    /// after a blank, because the letter is a whole word then.
     /// </summary>
     private static bool LeavesSingleLetter(ReadOnlySpan<Letter> all, int at)
     {

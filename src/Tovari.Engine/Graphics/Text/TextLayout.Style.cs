@@ -24,10 +24,10 @@ public sealed partial class TextLayout
     /// <summary>Whether tags are interpreted. Otherwise they are shown as text.</summary>
     public bool Markup { get; set => SetAndReflow(ref field, value); } = true;
 
-    /// <summary>The maximum width of a line; 0 for no limit.</summary>
+    /// <summary>The available width; 0 for no limit. <see cref="Overflow"/> determines how a larger text is shown.</summary>
     public float Width { get; set => SetAndReflow(ref field, value); }
 
-    /// <summary>The maximum height of the text; 0 for no limit.</summary>
+    /// <summary>The available height; 0 for no limit. <see cref="Overflow"/> determines how a larger text is shown.</summary>
     public float Height { get; set => SetAndReflow(ref field, value); }
 
     /// <summary>0 for no limit. With 1, lines are never wrapped.</summary>
@@ -56,7 +56,7 @@ public sealed partial class TextLayout
     /// <summary>The colour of letters without a colour in the markup. Its alpha applies to all letters.</summary>
     public Color Color { get; set => SetAndRepaint(ref field, value); } = Color.White;
 
-    /// <summary>The upper edge of every line is multiplied by this colour; white for no change.</summary>
+    /// <summary>The colour of the letters is multiplied by this one at the top of each line; white for no change.</summary>
     public Color GradientTop { get; set => SetAndRepaint(ref field, value); } = Color.White;
 
     public Color GradientBottom { get; set => SetAndRepaint(ref field, value); } = Color.White;

@@ -18,7 +18,7 @@ internal sealed class TextMarkup
 
     private const string UrlTag = "url=";
 
-    /// <summary>Enough for a long address. Without a limit, the whole text would be searched for the end of each open bracket.</summary>
+    /// <summary>Enough for a long address. Without a limit, each "[" without a "]" would cause a search through the rest of the text.</summary>
     private const int MaxTagLength = 2000;
 
     private readonly List<uint> tints = [];
@@ -59,7 +59,7 @@ internal sealed class TextMarkup
     {
         if (body is "-")
         {
-            // A [-] without a colour before it is ignored.
+            // A [-] without an open colour tag has no effect.
             if (tints.Count > 0)
                 tints.RemoveAt(tints.Count - 1);
             return true;

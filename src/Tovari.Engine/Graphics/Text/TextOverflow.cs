@@ -9,7 +9,7 @@ public enum TextOverflow
     /// <summary>The box is as large as the limits; excess lines and letters aren't drawn.</summary>
     Clip = 1,
 
-    /// <summary>The box takes the size of the text. Lines still wrap at the width limit.</summary>
+    /// <summary>The box takes the size of the text. The width limit only affects line breaks.</summary>
     Resize = 2,
 
     /// <summary>The box keeps its width and is as high as the lines.</summary>

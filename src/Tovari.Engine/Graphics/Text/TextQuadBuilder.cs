@@ -64,6 +64,7 @@ internal ref struct TextQuadBuilder
     }
 
     /// <param name="pen">The left end of the letter at the bottom of the line, in units.</param>
+    /// <param name="scale">The letter's relative size: less than 1 for subscripts and superscripts.</param>
     public void Paint(in Letter letter, Vector2 pen, float scale)
     {
         if (letter.Tint != markupColor)
@@ -108,7 +109,7 @@ internal ref struct TextQuadBuilder
         AddQuad(page.Texture, corner, new Vector2(image.Width, image.Height) * enlargement, image.UvTopLeft, image.UvBottomRight);
     }
 
-    /// <summary>Draws the line under or through a letter. It connects to that of the next letter without a gap.</summary>
+    /// <summary>Draws the line under or through a letter. The lines of adjacent letters connect without a gap.</summary>
     private void PaintDecorationLine(Vector2 pen, float advance, float rise)
     {
         var start = Round(pen + new Vector2(0, rise * fontSize));
