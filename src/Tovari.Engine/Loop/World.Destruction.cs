@@ -28,8 +28,8 @@ public sealed partial class World
     }
 
     /// <summary>
-    /// Marks an object or component as destroyed if it was created on or below a destroyed object, where its hooks would never run. Logs
-    /// this once per destroyed object.
+    /// Marks a new object or component as destroyed if its owner is destroyed or runs its last hooks, because the hooks of the new one would never
+    /// run. Logs this at most once per owner.
     /// </summary>
     internal void DestroyIfOwnerIsDestroyed(EngineObject created, SceneObject owner)
     {
@@ -42,10 +42,10 @@ public sealed partial class World
         if (owner.HasLoggedLateCreation)
             return;
         owner.HasLoggedLateCreation = true;
-        DebugLog.LogEngineWarning($"{created} was created on {owner}, which is already destroyed. The new object counts as destroyed, too.");
+        DebugLog.LogEngineWarning($"{created} was created on {owner} during or after its destruction, and therefore counts as destroyed, too.");
     }
 
-    /// <summary>Destroys all matching root objects. <c>OnDestroy</c> may create new ones, so this is repeated, but at most 10 times.</summary>
+    /// <summary>Destroys all matching root objects, in up to 10 rounds because <c>OnDestroy</c> may create new ones.</summary>
     private void DestroyRoots(Predicate<SceneObject> condition)
     {
         for (var round = 0; round < 10; round++)
@@ -65,7 +65,7 @@ public sealed partial class World
         for (var i = 0; i < objectsToDestroy.Count; i++)
         {
             var it = objectsToDestroy[i];
-            // A marked component may already have been destroyed together with its object, by DestroyNow.
+            // A marked component may already have been destroyed together with its object.
             if (it.Lifetime == Lifetime.MarkedForDestruction)
                 CompleteDestruction(it);
         }

@@ -18,6 +18,7 @@ public sealed partial class World : IDisposable
     private readonly ConcurrentDictionary<Type, object> states = [];
     private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
 
+    /// <summary>Creates a world and makes it the world of this thread.</summary>
     /// <param name="isSecondary">If true, threads without a world keep writing to the log of the previous world.</param>
     public World(bool isSecondary = false)
     {
@@ -33,10 +34,13 @@ public sealed partial class World : IDisposable
 
     public static bool HasCurrent => current != null;
 
-    /// <summary>Sets the world of this thread.</summary>
+    /// <summary>Sets the world of this thread; null for none.</summary>
     public static void Use(World? world) => current = world;
 
-    /// <summary>The world of this thread. Without one, the newest world that isn't secondary, so that network threads can write to its log.</summary>
+    /// <summary>
+    /// The world of this thread. Without one, the newest world that isn't secondary, so that network threads can write to its log. Null after that
+    /// world is disposed.
+    /// </summary>
     public static World? CurrentOrNewest => current ?? newest;
 
     public Clock Clock { get; } = new();

@@ -15,7 +15,7 @@ public static class AppInfo
     /// <summary>Such as "1.4.2".</summary>
     public static string Version { get; } = (ProgramAssembly.GetName().Version ?? new Version(1, 0, 0)).ToString(3);
 
-    /// <summary>Rises with every release: 10402 for 1.4.2.</summary>
+    /// <summary>The version as one number: 10402 for 1.4.2.</summary>
     public static int BuildNumber { get; } = ToBuildNumber(ProgramAssembly.GetName().Version ?? new Version(1, 0, 0));
 
     internal static int ToBuildNumber(Version version) => version.Major * 10000 + version.Minor * 100 + Math.Max(version.Build, 0);

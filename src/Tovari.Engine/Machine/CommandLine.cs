@@ -11,7 +11,7 @@ public sealed class CommandLine(string[] words)
     /// <summary>The option that was read last.</summary>
     public string Option { get; private set; } = "";
 
-    /// <summary>Runs a tool. An error that its user can fix is reported in one line instead of a stack trace.</summary>
+    /// <summary>Runs a tool. After an invalid argument or an error of a file or connection, prints only the message, without a stack trace.</summary>
     /// <returns>The exit code: the result of <paramref name="work"/>, or 2 after such an error.</returns>
     public static int Run(Func<int> work)
     {

@@ -31,7 +31,7 @@ public static class Device
     private static double ReadNumber(string file, string key)
         => double.TryParse(ReadValue(file, key).Split(' ')[0], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    /// <summary>Returns the value from the first line of the form "key : value"; empty if there is none.</summary>
+    /// <summary>Returns the text after the colon in the first line that begins with the key; empty if there is none.</summary>
     private static string ReadValue(string file, string key)
     {
         var line = ReadLines(file).FirstOrDefault(l => l.StartsWith(key, StringComparison.Ordinal)) ?? "";

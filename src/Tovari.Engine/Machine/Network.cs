@@ -3,7 +3,8 @@ using System.Net.NetworkInformation;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Determines whether the machine is connected to a network. Caches the result until the network changes, because querying the system takes long.
+/// Determines whether the machine is connected to a network. Because querying the system takes long, the result is cached if the system
+/// reports changes of the network.
 /// </summary>
 internal static class Network
 {

@@ -4,6 +4,8 @@ namespace Tovari.Engine;
 public enum Reachability
 {
     None = 0,
+
+    /// <summary>A mobile network.</summary>
     Carrier = 1,
 
     /// <summary>Used for every connection, because its kind isn't determined.</summary>

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// The folders that the program may write to. They are created on first use; the path is empty if the program can't write there. Can be
+/// The folders in which the program stores files. They are created on first use; the path is empty if the program can't write there. Can be
 /// used on any thread.
 /// </summary>
 public static class Storage
@@ -27,12 +27,12 @@ public static class Storage
     // Also true if the path is empty: the program can't write there, so there are no files to protect.
     private static readonly Lazy<bool> LazyLockSucceeded = new(() => DataFolder.Length == 0 || LockFolder(DataFolder) != null);
 
-    /// <summary>The folder for permanent data, such as saves. Each user of the machine has his own.</summary>
+    /// <summary>The folder for permanent data, such as saves. By default, each user of the machine has his own.</summary>
     public static string DataFolder => LazyDataFolder.Value;
 
     /// <summary>
     /// Locks the data folder until this process ends, because two games that save to the same folder would destroy each other's files.
-    /// Returns false if another process has locked it.
+    /// Returns false if another process has locked it, or after another <see cref="IOException"/>.
     /// </summary>
     public static bool LockDataFolder() => LazyLockSucceeded.Value;
 
@@ -51,7 +51,7 @@ public static class Storage
         var file = new FileInfo(Path.Combine(folder, LockFileName));
         try
         {
-            // All files of a save that was copied from a disc are read-only.
+            // Files that were copied from a disc can be read-only.
             if (file is { Exists: true, IsReadOnly: true })
                 file.IsReadOnly = false;
             return lockFile = new FileStream(file.FullName, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 public static class SystemBrowser
 {
     /// <summary>Opens http, https and mailto addresses.</summary>
-    /// <param name="onFailure">Called on this thread if the address can't be opened, possibly only after a while.</param>
+    /// <param name="onFailure">Called if the address can't be opened: before this method returns, or on the same thread in a later frame.</param>
     public static void Open(string address, Action? onFailure = null)
     {
         if (GetStartInfo(address) is not { } start)
@@ -38,8 +38,8 @@ public static class SystemBrowser
     }
 
     /// <summary>
-    /// Returns the process to start for an address, or null if it isn't a web or mail address. No part of the address can act as a command or an
-    /// option, because no command line is parsed and the address always begins with its scheme.
+    /// Returns the process to start for an address, or null if it isn't a web or mail address. The address can't act as a command or an option,
+    /// because it is passed as a whole and always begins with its scheme.
     /// </summary>
     internal static ProcessStartInfo? GetStartInfo(string address)
     {

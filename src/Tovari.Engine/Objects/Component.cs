@@ -17,6 +17,7 @@ public abstract class Component : EngineObject
 
     public World World => SceneObject.World;
 
+    /// <summary>The name of the component's object; empty before the component is added to one.</summary>
     public override string Name
     {
         get => sceneObject?.Name ?? "";
@@ -69,7 +70,7 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Called each frame after all updates, coroutines, tweens and animations, but before drawing.</summary>
+    /// <summary>Called each frame after the updates, tweens and animations, but before drawing.</summary>
     protected virtual void OnLateUpdate()
     {
     }
@@ -101,7 +102,7 @@ public abstract class Component : EngineObject
         Traits = ComponentTraits.GetFor(GetType());
     }
 
-    /// <summary>Calls the hooks that are due because the component or its object was created, enabled or disabled.</summary>
+    /// <summary>Calls the hooks that are due after the component was added, enabled or disabled, or its object became active or inactive.</summary>
     internal void CallDueHooks()
     {
         // A component gets no more hooks here once it is marked for destruction, or once its object runs its last hooks.

@@ -38,5 +38,6 @@ public static partial class Scene
             World.Current.DestroyNow(it);
     }
 
+    /// <summary>Reloads the scene at the end of this frame.</summary>
     public static void Reload() => World.Current.RequestReload();
 }

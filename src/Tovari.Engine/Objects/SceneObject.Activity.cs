@@ -8,7 +8,7 @@ public sealed partial class SceneObject
     /// <summary>Whether the object itself is active, regardless of its parents.</summary>
     public bool ActiveSelf { get; private set; } = true;
 
-    /// <summary>Whether the object and all its parents are active.</summary>
+    /// <summary>Whether the object is active in the scene, which requires that all its parents are active, too.</summary>
     public bool ActiveInHierarchy { get; private set; }
 
     /// <summary>How often the object has become inactive. An animator resets itself when this number has changed.</summary>

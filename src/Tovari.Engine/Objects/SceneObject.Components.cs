@@ -34,6 +34,7 @@ public sealed partial class SceneObject
         return null;
     }
 
+    /// <summary>Adds the components of this type to the list, without clearing it.</summary>
     public void GetComponents<T>(List<T> found) where T : class
     {
         foreach (var component in components)
