@@ -51,7 +51,7 @@ public sealed partial class SceneObject : EngineObject
         get => tag;
         set
         {
-            World.Tags.Move(this, tag, value);
+            World.Tags.ChangeTag(this, tag, value);
             tag = value;
         }
     }
@@ -82,7 +82,7 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>Makes a destroyed object inactive and removes it from the tag index.</summary>
     internal void DeactivateAfterDestruction()
     {
-        World.Tags.Move(this, tag, "");
+        World.Tags.ChangeTag(this, tag, "");
         ActiveInHierarchy = false;
     }
 }

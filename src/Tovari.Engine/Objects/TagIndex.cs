@@ -5,7 +5,7 @@ internal sealed class TagIndex
 {
     private readonly Dictionary<string, List<SceneObject>> objectsByTag = new(StringComparer.Ordinal);
 
-    public void Move(SceneObject it, string from, string to)
+    public void ChangeTag(SceneObject it, string from, string to)
     {
         if (from == to)
             return;

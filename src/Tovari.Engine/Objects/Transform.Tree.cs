@@ -8,7 +8,7 @@ public sealed partial class Transform
 
     public Transform? Parent { get; private set; }
 
-    /// <summary>The children in their order, without those marked for destruction.</summary>
+    /// <summary>The children in their order. Destroying a child removes it from the list immediately.</summary>
     public IReadOnlyList<Transform> Children => children;
 
     public Transform Root => Parent?.Root ?? this;
@@ -88,7 +88,7 @@ public sealed partial class Transform
         SceneObject.RefreshActivity();
     }
 
-    /// <summary>Adds a new object to its parent's children without calling hooks.</summary>
+    /// <summary>Adds a new object to its parent's children, or to the roots, without calling hooks.</summary>
     internal void Link(Transform? parent)
     {
         Parent = parent;
@@ -96,7 +96,7 @@ public sealed partial class Transform
         InvalidateMatrix();
     }
 
-    /// <summary>Removes this object from its parent's children. <see cref="Parent"/> stays, so that the position can still be read.</summary>
+    /// <summary>Removes this object from the list of its siblings. <see cref="Parent"/> stays, so that the position can still be read.</summary>
     internal void Unlink() => Siblings.Remove(this);
 
     private static Vector3 Divide(Vector3 a, Vector3 b)

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Position, rotation and scale of a scene object, and its place in the scene tree. The world is left-handed: x points right, y up and
-/// z away from the viewer. Values in world space are computed when they are read, so they include all changes.
+/// z away from the viewer. Values in world space are updated when they are read, not when the object moves.
 /// </summary>
 public sealed partial class Transform : Component
 {
@@ -83,9 +83,7 @@ public sealed partial class Transform : Component
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
     }
 
-    /// <summary>
-    /// The scale along the object's own axes, never negative. Only approximate if the object is rotated and its parent is scaled unevenly.
-    /// </summary>
+    /// <summary>The scale in the world along the object's own axes, never negative.</summary>
     public Vector3 WorldScale
     {
         get
@@ -158,7 +156,7 @@ public sealed partial class Transform : Component
             localToWorld *= Parent.LocalToWorldRef;
     }
 
-    /// <summary>Like <see cref="InvalidateMatrix"/>, but keeps the axes of the whole branch: most objects that move don't rotate.</summary>
+    /// <summary>Like <see cref="InvalidateMatrix"/>, but keeps the axes of the whole branch, because a move doesn't change them.</summary>
     private void InvalidatePosition()
     {
         Version++;

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 public sealed partial class ParticleEmitter
 {
-    /// <summary>The rotation of all pictures in world space: the object's if <see cref="Flat"/> is set, otherwise the camera's.</summary>
+    /// <summary>The rotation of the pictures' plane in world space: the object's if <see cref="Flat"/> is set, otherwise the camera's.</summary>
     private Quaternion pictureRotation = Quaternion.Identity;
 
     protected override bool FillsInWorldSpace => true;

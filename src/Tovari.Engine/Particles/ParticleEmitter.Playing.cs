@@ -5,7 +5,7 @@ public sealed partial class ParticleEmitter
 {
     /// <summary>
     /// Maximum length of a step of <see cref="Simulate"/>, in seconds. Longer times are divided into several steps, so that particles move as they do
-    /// frame by frame. Also the minimum <see cref="Duration"/>.
+    /// frame by frame. Also the minimum length of a pass.
     /// </summary>
     private const float MaxStep = 1 / 30f;
 
@@ -23,7 +23,7 @@ public sealed partial class ParticleEmitter
 
     public bool IsStopped => !IsPlaying && !IsPaused;
 
-    /// <summary>Whether this emitter or one below it has particles or will still emit some.</summary>
+    /// <summary>Whether this emitter or one below it has particles, is paused, or is within a pass.</summary>
     public bool IsAlive => HasParticlesOrEmits || HasActiveEmitterBelow(Transform);
 
     /// <summary>Like <see cref="IsPlaying"/>, but can be set to start or stop this emitter without those below it. For animation clips.</summary>
@@ -120,7 +120,7 @@ public sealed partial class ParticleEmitter
         // Nothing to do until Emitting is set, as for the fire of a building that isn't damaged yet.
         if (IsPlaying && Loop && !Emitting && count == 0)
             return receivesUpdates = false;
-        // The effect hasn't ended while emitters below still have particles.
+        // The effect hasn't ended while emitters below still emit or have particles.
         receivesUpdates = IsPlaying || HasParticlesOrEmits || isEndActionPending && AtEnd != ParticleEnd.Stay && HasActiveEmitterBelow(Transform);
         if (receivesUpdates || !isEndActionPending)
             return receivesUpdates;

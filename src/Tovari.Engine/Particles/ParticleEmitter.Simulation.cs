@@ -14,7 +14,7 @@ public sealed partial class ParticleEmitter
     /// <summary>The fraction of a particle that is due but not emitted yet.</summary>
     private float pendingParticleFraction;
 
-    /// <summary>The emitter's position in the last step; null before the first one, which has no path to spread particles along.</summary>
+    /// <summary>The emitter's position in the last step. Null after a start: the next step then has no path to spread particles along.</summary>
     private Vector3? lastPosition;
 
     public int ParticleCount => count;
@@ -85,7 +85,10 @@ public sealed partial class ParticleEmitter
         lastPosition = Transform.Position;
     }
 
-    /// <summary>Spreads new particles over the elapsed time and the emitter's path, so that they look the same at any frame rate.</summary>
+    /// <summary>
+    /// Emits the particles that were due in the elapsed time, and simulates each one from its due time until now, so that the effect looks the same
+    /// at any frame rate.
+    /// </summary>
     /// <param name="from">The <see cref="PlayTime"/> at the start of the elapsed time; below 0 during the delay.</param>
     /// <param name="to">The <see cref="PlayTime"/> at its end.</param>
     /// <param name="secondsAgo">Seconds between <paramref name="to"/> and now.</param>
@@ -109,7 +112,7 @@ public sealed partial class ParticleEmitter
         }
     }
 
-    /// <summary>Emits all bursts at a position in the world. Called by the emitter that uses this one as a sub-emitter.</summary>
+    /// <summary>Emits all bursts at a position in the world, for the emitter that uses this one as a sub-emitter.</summary>
     private void EmitBurstsAt(Vector3 worldPosition, float age)
     {
         foreach (var burst in Bursts)

@@ -4,13 +4,13 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Emits small pictures for fire, smoke or sparks. Changing settings for the start of a particle, such as <see cref="Speed"/>, doesn't affect
-/// existing particles. An emitter without particles costs almost no time.
+/// existing particles. An emitter without particles isn't drawn.
 /// </summary>
 public sealed partial class ParticleEmitter : Renderer, IDrawable
 {
     private static readonly Material GlowMaterial = new(Shader.Plain) { Name = "Glow", Additive = true };
 
-    /// <summary>One picture, or several from one atlas that each particle shows one after the other during its life.</summary>
+    /// <summary>Pictures from one texture. Each particle shows them in turn, or a single one if <see cref="MixesSprites"/> is set.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
     /// <summary>Whether each particle keeps one of the sprites, selected at random.</summary>
@@ -23,7 +23,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
         set => Material = value ? GlowMaterial : null;
     }
 
-    /// <summary>Whether new particles are emitted. If not, the emitter can still be playing. Existing particles aren't affected.</summary>
+    /// <summary>If false, no new particles are emitted, even while the emitter is playing. Existing particles aren't affected.</summary>
     public bool Emitting
     {
         get;
@@ -35,7 +35,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
         }
     } = true;
 
-    /// <summary>Particles per second, multiplied by <see cref="RateOverTime"/>.</summary>
+    /// <summary>Particles per second.</summary>
     public float Rate { get; set; }
 
     /// <summary>Factor for <see cref="Rate"/>. The curve's time goes from 0 to 1 during <see cref="Duration"/>.</summary>
@@ -51,7 +51,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// <summary>The size of a box. For circles and cones, x is the diameter; for edges, the length. Points ignore it.</summary>
     public Vector3 ShapeSize { get; set; }
 
-    /// <summary>Maximum angle between a particle's direction and the y axis, in degrees. Only for cones, boxes and edges.</summary>
+    /// <summary>Maximum angle between a particle's initial direction and the y axis, in degrees. Only for cones, boxes and edges.</summary>
     public float Angle { get; set; }
 
     /// <summary>Life of each particle, in seconds.</summary>
@@ -86,10 +86,10 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 
     public Curve? SpinOverLife { get; set; }
 
-    /// <summary>Whether particles keep their place in the world instead of moving with the object.</summary>
+    /// <summary>Whether particles ignore later movements of the object instead of moving with it.</summary>
     public bool WorldSpace { get; set; }
 
-    /// <summary>Whether pictures lie in the object's x-y plane instead of facing the camera.</summary>
+    /// <summary>Whether pictures are parallel to the object's x-y plane instead of facing the camera.</summary>
     public bool Flat { get; set; }
 
     /// <summary>Whether the right side of each picture points in the particle's direction of movement.</summary>

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 public sealed class Coroutine
 {
     /// <summary>Nested iterators that end immediately don't take a frame. This limit keeps an endless loop of them from freezing the game.</summary>
-    private const int MaxIteratorsPerStep = 1000;
+    private const int MaxMoveNextCallsPerStep = 1000;
 
     private readonly Stack<IEnumerator> iterators = new();
     private readonly World world;
@@ -60,7 +60,7 @@ public sealed class Coroutine
         }
         catch (Exception error)
         {
-            DebugLog.LogException(error, $"{Host}: routine");
+            DebugLog.LogException(error, $"{Host}: coroutine");
             stopRequested = true;
         }
         isStepping = false;
@@ -85,9 +85,9 @@ public sealed class Coroutine
     /// <summary>Runs the innermost iterator, then those that yielded it, until one of them yields something to wait for.</summary>
     private void Advance()
     {
-        for (var iteratorCount = 0; iterators.Count > 0 && !stopRequested; iteratorCount++)
+        for (var callCount = 0; iterators.Count > 0 && !stopRequested; callCount++)
         {
-            if (iteratorCount == MaxIteratorsPerStep)
+            if (callCount == MaxMoveNextCallsPerStep)
             {
                 (awaitedObject, lastYieldFrame) = (null, world.Clock.FrameCount);
                 return;

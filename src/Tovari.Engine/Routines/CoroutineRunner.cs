@@ -12,7 +12,7 @@ internal sealed class CoroutineRunner
         var coroutine = new Coroutine(host, routine);
         if (!host.Exists() || !host.SceneObject.ActiveInHierarchy)
         {
-            DebugLog.LogEngineWarning($"{host} can't start a coroutine, because its object is inactive or destroyed");
+            DebugLog.LogEngineWarning($"{host} can't start a coroutine, because it is destroyed or its object is inactive");
             coroutine.Stop();
             return coroutine;
         }
@@ -54,7 +54,10 @@ internal sealed class CoroutineRunner
         }
     }
 
-    /// <summary>Stops coroutines whose host is inactive or destroyed. Call it once after all changes, not for each object.</summary>
+    /// <summary>
+    /// Stops the coroutines of destroyed components and of components on inactive objects. Checks all coroutines, so call it once per branch, not for
+    /// each object.
+    /// </summary>
     public void StopCoroutinesOfInactiveHosts()
     {
         var count = running.Count;

@@ -11,6 +11,7 @@ internal sealed class DelayedCalls(World world)
 
     private readonly List<Call> calls = [];
 
+    /// <param name="period">Seconds between repetitions; 0 for a single call.</param>
     public void Add(Component owner, string name, Action action, float seconds, float period)
         => calls.Add(new Call(owner, name, action, period) { DueTime = world.Clock.Now + Math.Max(0, seconds) });
 
