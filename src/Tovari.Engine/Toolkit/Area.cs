@@ -94,7 +94,7 @@ public abstract class Area : Component
 
     protected override void OnDestroy() => Interlocked.Increment(ref changeCount);
 
-    /// <summary>Updates the cached fields if any area was created or destroyed, or if the object was moved, for example to another parent.</summary>
+    /// <summary>Updates the cached fields if any area was created or destroyed, or the object's transform, such as its parent, changed.</summary>
     private Area UpdateCachedParents()
     {
         if (cachedTransformVersion == Transform.Version && cachedChangeCount == changeCount)

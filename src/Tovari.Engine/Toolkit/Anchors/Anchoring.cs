@@ -15,7 +15,7 @@ public abstract class Anchoring : Component
 
     private Vector2 lastScreenSize;
 
-    /// <summary>The object to which this one is anchored. Null for the nearest parent with an area.</summary>
+    /// <summary>The target object. Null for the nearest parent with an area, or for the screen if <see cref="ToScreen"/> is set.</summary>
     public Transform? Target { get; set; }
 
     /// <summary>If <see cref="Target"/> is null: whether the target is the whole screen instead of the nearest parent with an area.</summary>
@@ -27,8 +27,7 @@ public abstract class Anchoring : Component
     public abstract void Place();
 
     /// <summary>
-    /// Applies anchors on the object and below it that would otherwise be applied later in this frame, so that the caller can measure the object
-    /// now.
+    /// Immediately applies anchors on the object and below it that are due before the next frame is drawn, so that the caller can measure the object.
     /// </summary>
     internal static void PlaceDueAnchors(SceneObject top)
     {
@@ -64,7 +63,7 @@ public abstract class Anchoring : Component
         Guard.Run(this, static a => a.Place());
     }
 
-    /// <summary>Applies the nearest anchor on the target or its parents, because the target's position depends on it.</summary>
+    /// <summary>Applies the nearest anchor on the target or its parents, if it is due, because the target's position depends on it.</summary>
     private protected virtual void PlaceTargets(int frame, Vector2 screenSize) => FindNearestAnchoring(Target)?.PlaceIfDue(frame, screenSize);
 
     /// <summary>
@@ -88,7 +87,7 @@ public abstract class Anchoring : Component
         var toParent = Matrix4x4.Identity;
         if (Transform.Parent != null && !Matrix4x4.Invert(Transform.Parent.LocalToWorld, out toParent))
         {
-            // The parent is scaled to 0, such as a window that is just opening. Try again in the next frame.
+            // The parent is scaled to 0, such as a part of a window that is just opening. Keep the anchor due, so that it is applied later.
             isDue = true;
             return false;
         }

@@ -32,15 +32,15 @@ public sealed class EdgeAnchors : Anchoring
         if (area == null)
             return;
         var (min, max) = area.RectangleInParent;
-        // The last argument of At applies to edges without a Line: 0 is the target's left or bottom edge, 1 its right or top edge.
+        // The last argument of GetPosition applies to edges without a Line: 0 is the target's left or bottom edge, 1 its right or top edge.
         if (Left is { } left && TryMeasureTarget(LeftTarget, out var low, out var high))
-            min.X = left.At(low.X, high.X, 0);
+            min.X = left.GetPosition(low.X, high.X, 0);
         if (Right is { } right && TryMeasureTarget(RightTarget, out low, out high))
-            max.X = right.At(low.X, high.X, 1);
+            max.X = right.GetPosition(low.X, high.X, 1);
         if (Bottom is { } bottom && TryMeasureTarget(BottomTarget, out low, out high))
-            min.Y = bottom.At(low.Y, high.Y, 0);
+            min.Y = bottom.GetPosition(low.Y, high.Y, 0);
         if (Top is { } top && TryMeasureTarget(TopTarget, out low, out high))
-            max.Y = top.At(low.Y, high.Y, 1);
+            max.Y = top.GetPosition(low.Y, high.Y, 1);
         area.FitInto(min, Vector2.Max(min, max));
     }
 

@@ -32,7 +32,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     /// <summary>Extra touchable space on each side of the box, as a share of its size.</summary>
     public Vector3 Margin { get; set; }
 
-    /// <summary>The axis-aligned bounding box in world coordinates.</summary>
+    /// <summary>The axis-aligned bounding box in world coordinates, without <see cref="Margin"/>.</summary>
     public Bounds Bounds
     {
         get

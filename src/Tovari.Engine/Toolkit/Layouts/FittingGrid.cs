@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Arranges widgets within <see cref="Room"/>, in cells that are large enough for every widget. If the cells don't fit, the whole grid is scaled
-/// down, with the number of columns that keeps the widgets largest.
+/// Arranges widgets within <see cref="Room"/>, in cells that are large enough for every widget. Uses the number of columns with which the widgets
+/// are largest, and scales the whole grid down if they still don't fit.
 /// </summary>
 public class FittingGrid : Grid
 {
     public Vector2 Room { get; set; }
 
-    /// <summary>Empty space on each side of a widget.</summary>
+    /// <summary>Minimum empty space on each side of a widget.</summary>
     public Vector2 Padding { get; set; }
 
     protected override void Place(List<Transform> children)

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Arranges children in cells of equal size, row by row from the top left.</summary>
+/// <summary>Arranges children in cells of equal size from the top left: row by row, or column by column if <see cref="Rows"/> is set.</summary>
 public class Grid : Layout
 {
     public float CellWidth { get; set; } = 100;
 
     public float CellHeight { get; set; } = 100;
 
-    /// <summary>Cells per row; 0 for a single row.</summary>
+    /// <summary>Cells per row; 0 for a single row. Ignored if <see cref="Rows"/> is set.</summary>
     public int Columns { get; set; }
 
-    /// <summary>If set, children are arranged column by column instead, with this number of cells in each.</summary>
+    /// <summary>Cells per column; 0 to arrange the children row by row.</summary>
     public int Rows { get; set; }
 
     /// <summary>

@@ -29,8 +29,8 @@ public abstract class Layout : Component
     }
 
     /// <summary>
-    /// Arranges the children, with an animation if <see cref="MoveSeconds"/> is set. Without an animation, children that a tween is already moving to
-    /// the right position aren't changed.
+    /// Arranges the children, with an animation if <see cref="MoveSeconds"/> is set. Otherwise, tweens that are already moving children to the right
+    /// position continue.
     /// </summary>
     public void Reposition()
     {

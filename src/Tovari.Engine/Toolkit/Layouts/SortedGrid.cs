@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A grid that sorts its children by their <see cref="ISortedGridItem"/>. Children without this component come last; equal ones keep the order of
-/// the hierarchy.
+/// A grid that by default sorts its children by their <see cref="ISortedGridItem"/>. Children without this component come last; equal ones keep
+/// the order of the hierarchy.
 /// </summary>
 public class SortedGrid : Grid
 {

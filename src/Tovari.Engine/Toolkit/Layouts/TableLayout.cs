@@ -11,7 +11,7 @@ public class TableLayout : Layout
     /// <summary>Children per row; 0 for a single row.</summary>
     public int Columns { get; set; } = 1;
 
-    /// <summary>Empty space on each side of a child.</summary>
+    /// <summary>Minimum empty space on each side of a child.</summary>
     public Vector2 Padding { get; set; }
 
     protected override void Place(List<Transform> children)
