@@ -6,7 +6,7 @@ public static partial class Scene
 {
     /// <summary>
     /// Creates an object from a template, at the template's own position within the parent. Its name ends with "(Clone)". If the object is active in
-    /// the scene, its OnCreate has run when the call returns.
+    /// the scene, the OnCreate of its components has run when the call returns.
     /// </summary>
     public static SceneObject Instantiate(Template template, Transform? parent = null) => template.Make(parent);
 
@@ -15,8 +15,8 @@ public static partial class Scene
         => template.Make(parent, position, rotation);
 
     /// <summary>
-    /// Copies an object of the scene with its branch and the values of the members that templates can set. References within the branch point into
-    /// the copy, all others to the same objects as before. Event handlers and running coroutines aren't copied.
+    /// Copies an object of the scene with its branch and the values that are stored in members that templates can set. References within the branch
+    /// point into the copy, all others to the same objects as before. Event handlers and running coroutines aren't copied.
     /// </summary>
     public static SceneObject Instantiate(SceneObject original, Transform? parent = null) => TemplateExtractor.Extract(original).Make(parent);
 

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Reads a settings file, which holds one record. Its fields are written as in templates.</summary>
+/// <summary>Reads a file that contains one record, such as a settings file. The record's fields are written as in templates.</summary>
 internal sealed class RecordBinder : ValueBinder
 {
     public static TemplateValue Bind(SourceElement root, IAssetCatalog? assets = null)

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Resolves the names of classes, fields and objects in an expanded template.</summary>
 internal sealed class TemplateBinder : ValueBinder
 {
-    /// <summary>Maximum number of objects in the message about a wrong reference.</summary>
+    /// <summary>Maximum number of object names in the message about a wrong reference.</summary>
     private const int MaxListedNames = 12;
 
     private static readonly string[] ObjectFieldNames = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
@@ -69,7 +69,7 @@ internal sealed class TemplateBinder : ValueBinder
             if (mainComponent != null)
                 BindElement(mainComponent.Type, element, mainComponent.Fields);
             else
-                ReportMistake(element.Place, "TMP11", $"An object has no field {element.Name}. Names of child objects begin with a capital letter, names of components with an underscore.");
+                ReportMistake(element.Place, "TMP11", $"An object has no field {element.Name}. Elements of child objects begin with a capital letter, elements of components with an underscore.");
             return;
         }
         if (AddComponent(element.Name[1..], element.Place, it) is not { } component)
@@ -158,8 +158,8 @@ internal sealed class TemplateBinder : ValueBinder
     }
 
     /// <summary>
-    /// Finds the object that a reference names and that fits the type of the field. Searches the branch of the referring object first, then the
-    /// branches of its parents, one after the other. So the rows of a list can use the same names.
+    /// Finds the object or component that a reference names and that fits the type of the field. Searches the branch of the referring object first,
+    /// then the branches of its parents, one after the other. So the rows of a list can use the same names.
     /// </summary>
     private void ResolveReference(PendingReference reference)
     {

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Converts attributes and field elements to values of a template, and collects the mistakes in them.</summary>
+/// <summary>Converts the attributes and elements of content files to values, and collects the mistakes in them.</summary>
 internal class ValueBinder
 {
     public List<ContentMistake> Mistakes { get; } = [];
@@ -74,7 +74,7 @@ internal class ValueBinder
 
     private void CheckSortingLayer(MemberAccess member, SourceAttribute attribute)
     {
-        // Only while content is built, because otherwise the program's layers may not be defined yet.
+        // Only while content is built. In the running program, SortingLayers logs unknown names and uses the default layer.
         if (Assets != null && member.FirstMember.IsDefined(typeof(SortingLayerAttribute), inherit: true) && !SortingLayers.Names.Contains(attribute.Value))
             ReportMistake(attribute.Place, "TMP12", $"There is no sorting layer {attribute.Value}{Spelling.FormatSuggestion(attribute.Value, SortingLayers.Names)}");
     }

@@ -40,17 +40,17 @@ public sealed class MemberAccess<T> : MemberAccess
     {
         if (slowReadCount++ == UsesBeforeCompiling)
             Task.Run(() => read = CompileRead());
-        if (path.Length > 1)
+        if (members.Length > 1)
             return (T)RemainingAccess!.Get(FirstAccess!.Get(owner)!)!;
         // Properties with a delegate, because a call by reflection would compile a stub for each one.
-        return path[0] is FieldInfo field ? (T)field.GetValue(owner)! : ((PropertyInfo)path[0]).GetMethod!.CreateDelegate<Func<T>>(owner)();
+        return members[0] is FieldInfo field ? (T)field.GetValue(owner)! : ((PropertyInfo)members[0]).GetMethod!.CreateDelegate<Func<T>>(owner)();
     }
 
     private void WriteSlowly(object owner, T value)
     {
         if (slowWriteCount++ == UsesBeforeCompiling)
             Task.Run(() => write = CompileWrite());
-        if (path.Length > 1)
+        if (members.Length > 1)
         {
             // A struct is changed in a copy, which then replaces the original.
             var part = FirstAccess!.Get(owner)!;
@@ -58,18 +58,18 @@ public sealed class MemberAccess<T> : MemberAccess
             if (FirstAccess.ValueType.IsValueType)
                 FirstAccess.Set(owner, part);
         }
-        else if (path[0] is FieldInfo field)
+        else if (members[0] is FieldInfo field)
             field.SetValue(owner, value);
         else
             // With a delegate, because a call by reflection would compile a stub for each property.
-            ((PropertyInfo)path[0]).SetMethod!.CreateDelegate<Action<T>>(owner)(value);
+            ((PropertyInfo)members[0]).SetMethod!.CreateDelegate<Action<T>>(owner)(value);
     }
 
     private Func<object, T> CompileRead()
     {
         var it = Expression.Parameter(typeof(object));
         Expression at = UnwrapOwner(it);
-        foreach (var member in path)
+        foreach (var member in members)
             at = Expression.MakeMemberAccess(at, member);
         return Expression.Lambda<Func<object, T>>(at, it).Compile();
     }
@@ -84,8 +84,8 @@ public sealed class MemberAccess<T> : MemberAccess
     /// <summary>Returns the expression that assigns a value. A struct is changed in a copy, which then replaces the original.</summary>
     private Expression CreateAssignment(Expression owner, int step, Expression value)
     {
-        var member = Expression.MakeMemberAccess(owner, path[step]);
-        if (step == path.Length - 1)
+        var member = Expression.MakeMemberAccess(owner, members[step]);
+        if (step == members.Length - 1)
             return Expression.Assign(member, value);
         if (!member.Type.IsValueType)
             return CreateAssignment(member, step + 1, value);

@@ -11,7 +11,7 @@ public abstract class MemberAccess
 {
     private static readonly ConcurrentDictionary<(Type Owner, string Path), MemberAccess?> Cache = new();
 
-    private protected MemberInfo[] path = [];
+    private protected MemberInfo[] members = [];
 
     public Type Owner { get; private set; } = null!;
 
@@ -19,7 +19,7 @@ public abstract class MemberAccess
 
     public abstract Type ValueType { get; }
 
-    internal MemberInfo FirstMember => path[0];
+    internal MemberInfo FirstMember => members[0];
 
     /// <summary>
     /// For the path "Color.A": the access to "Color", while <see cref="RemainingAccess"/> is the access to "A" in that value. Null for a single
@@ -58,7 +58,7 @@ public abstract class MemberAccess
         }
         // Without constructor arguments: with them, reflection would compile a call of the constructor for each type.
         var access = (MemberAccess)Activator.CreateInstance(typeof(MemberAccess<>).MakeGenericType(at), nonPublic: true)!;
-        (access.Owner, access.Path, access.path) = (owner, string.Join('.', members.Select(static m => m.Name)), members);
+        (access.Owner, access.Path, access.members) = (owner, string.Join('.', members.Select(static m => m.Name)), members);
         if (members.Length > 1)
             (access.FirstAccess, access.RemainingAccess) = (Find(owner, names[0]), Find(MemberTable.GetValueType(members[0]), path[(names[0].Length + 1)..]));
         return access;

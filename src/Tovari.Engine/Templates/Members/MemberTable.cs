@@ -36,7 +36,7 @@ internal sealed class MemberTable
         }
     }
 
-    /// <summary>The members that store values, for copying objects of the scene.</summary>
+    /// <summary>The members that store values or have a <see cref="TemplateFieldAttribute"/>, for copying objects of the scene.</summary>
     public List<MemberInfo> CopiedMembers { get; } = [];
 
     /// <summary>
@@ -69,8 +69,8 @@ internal sealed class MemberTable
             && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
 
     /// <summary>
-    /// Returns whether a member stores a value. Computed properties don't. They aren't copied, because they follow from other members and setting
-    /// them may fail before OnCreate.
+    /// Returns whether a member stores a value or has a <see cref="TemplateFieldAttribute"/>. Other members aren't copied, because setting them can
+    /// require members that are set later.
     /// </summary>
     private static bool StoresValue(Type owner, MemberInfo member)
     {

@@ -1,5 +1,5 @@
 namespace Tovari.Engine;
 
-/// <summary>Marks a text that names an object of a screen's templates, so that a wrong name is found while content is built.</summary>
+/// <summary>Marks a text that names an object of a template, so that a wrong name is found while content is built.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Parameter)]
 public sealed class ObjectNameAttribute : Attribute;

@@ -112,7 +112,7 @@ public static class ValueParser
     private static bool TryParseNumber(Type type, string text, out object? value)
     {
         value = null;
-        // Otherwise .NET would ignore the comma and read "1,5" as 15.
+        // Otherwise .NET would ignore the comma in a float and read "1,5" as 15.
         if (text.Contains(','))
             return false;
         try
@@ -147,7 +147,7 @@ public static class ValueParser
     }
 
     /// <summary>
-    /// Parses a struct made of numbers. Missing numbers at the end, such as the z of a position, get the constructor's default values, or 0.
+    /// Parses a struct made of numbers. Those with a default value in the constructor can be omitted, and also the z of a Vector3, which is then 0.
     /// </summary>
     private static bool TryParseNumericStruct(Type type, string text, out object? value)
     {
@@ -169,7 +169,7 @@ public static class ValueParser
         return true;
     }
 
-    /// <summary>Returns the longest constructor of a struct that takes only numbers; null for other types, and if there is none.</summary>
+    /// <summary>Returns a struct's longest constructor whose parameters are all numbers; null for other types, and if there is none.</summary>
     private static NumericConstructor? FindNumericConstructor(Type type) => NumericConstructorsByType.GetOrAdd(type, static t =>
     {
         if (!t.IsValueType || t.IsPrimitive || t.IsEnum)

@@ -48,7 +48,7 @@ public static class SourceSerializer
         }
     }
 
-    /// <summary>Throws an <see cref="InvalidDataException"/> if the data is damaged.</summary>
+    /// <summary>Throws an <see cref="InvalidDataException"/> for data that can't be read.</summary>
     public static SourceElement FromBytes(byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));

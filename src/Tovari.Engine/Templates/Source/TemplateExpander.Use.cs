@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public sealed partial class TemplateExpander
 {
-    /// <summary>The names of objects begin with a capital letter, those of components with an underscore.</summary>
+    /// <summary>The elements of objects begin with a capital letter, those of components with an underscore.</summary>
     private static bool IsObject(SourceElement element) => char.IsUpper(element.Name[0]);
 
     private static bool IsComponent(SourceElement element) => element.Name[0] == '_';

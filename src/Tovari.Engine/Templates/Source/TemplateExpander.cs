@@ -4,10 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Tovari.Engine;
 
-/// <summary>
-/// Replaces parts, nested templates and repeats with their content, so that only objects, components and fields
-/// are left.
-/// </summary>
+/// <summary>Replaces parts, nested templates and repeats with their content, and parameters with their values.</summary>
 public sealed partial class TemplateExpander
 {
     private const int MaxDepth = 64;
@@ -40,7 +37,7 @@ public sealed partial class TemplateExpander
     /// <summary>A parameter's value, with its position if it was given where the part is used.</summary>
     private readonly record struct ParameterValue(string Text, SourcePlace? Place = null);
 
-    /// <summary>The values of parameters such as {name}, and the elements for the slots of the current part (null outside of parts).</summary>
+    /// <summary>The values of parameters such as {name}, and the elements that were passed to the current part (null outside of parts).</summary>
     private sealed record Scope(Dictionary<string, ParameterValue> Values, List<SourceElement>? Content)
     {
         public static readonly Scope Empty = new([], null);

@@ -44,9 +44,7 @@ internal sealed class TemplateObject(string name) : TemplateNode
             child.SetLayerRecursively(layer);
     }
 
-    /// <summary>
-    /// Numbers the object, its components and all objects below it, beginning with <paramref name="next"/>. Returns the next free index.
-    /// </summary>
+    /// <summary>Numbers all objects and components in the branch, beginning with <paramref name="next"/>. Returns the next free index.</summary>
     public int AssignIndices(int next)
     {
         Index = next++;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari.Engine;
 
-/// <summary>Creates the value of a field for each copy of a template.</summary>
+/// <summary>A value in a template or another content file. For a template, <see cref="Make"/> is called for each copy.</summary>
 internal abstract class TemplateValue
 {
     /// <param name="createdObjects">All objects and components of the copy by <see cref="TemplateNode.Index"/>.</param>
@@ -55,7 +55,7 @@ internal abstract class TemplateValue
         /// <summary>The class of the list to create, because the field's type can be an interface. Null for arrays.</summary>
         private readonly Type? concreteListType = list.IsArray ? null : typeof(List<>).MakeGenericType(GetItemType(list)!);
 
-        /// <summary>Returns the item type of an array, a list or an interface that lists implement; null for all other types.</summary>
+        /// <summary>Returns T for T[], List&lt;T&gt; and the generic interfaces of List&lt;T&gt;; null for all other types.</summary>
         public static Type? GetItemType(Type list)
         {
             if (list.IsArray)
