@@ -7,10 +7,12 @@ namespace Tovari.Engine;
 /// </summary>
 public class CenterOnChild : ListPart
 {
-    /// <summary>A drag by more than this number of units leads to the next child, even if the current one is still nearer.</summary>
+    /// <summary>
+    /// A drag by more than this number of units, including the predicted glide, leads to the next child, even if the current one is still nearer.
+    /// </summary>
     private const float MinPullToNextChild = 40;
 
-    /// <summary>After a flick, the list selects the child that it would reach in this time, in sixtieths of a second.</summary>
+    /// <summary>After a flick, the list selects the child that it would reach in this time at constant speed. In sixtieths of a second.</summary>
     private const float PredictedFrames = 10;
 
     private readonly HandlerList<SceneObject> centering = new();
@@ -33,7 +35,7 @@ public class CenterOnChild : ListPart
         remove => reached.Remove(value);
     }
 
-    /// <summary>The child in the middle, or on its way there.</summary>
+    /// <summary>The child that was last selected for the middle; null if there is none.</summary>
     public SceneObject? CenteredChild => centeredChild.Exists() ? centeredChild : null;
 
     /// <summary>Moves the nearest child to the middle. Does nothing without children.</summary>
@@ -70,7 +72,7 @@ public class CenterOnChild : ListPart
         list.Arrived -= OnArrived;
     }
 
-    /// <summary>Called when layouts have positioned the children, so that the nearest one can be found.</summary>
+    /// <summary>Selects the nearest child only now, because layouts may not have arranged the children in <c>OnEnable</c> yet.</summary>
     protected override void OnStart()
     {
         base.OnStart();
@@ -90,7 +92,7 @@ public class CenterOnChild : ListPart
         var child = FindNearestChild(glideDistance);
         if (child != null && child == CenteredChild)
         {
-            // Positive to the right and downwards.
+            // Distance from the child to the predicted middle of the visible area; positive to the right and downwards.
             var pull = ProjectOnScrollAxis(list, glideDistance - GetDistanceFromMiddle(list, child));
             if (MathF.Abs(pull) > MinPullToNextChild)
                 child = FindNeighbour(list, child, MathF.Sign(pull)) ?? child;

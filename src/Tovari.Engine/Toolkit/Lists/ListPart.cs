@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Base of components that work with the list that scrolls their object. Contents are often created first and added to their list later, so
-/// the list is looked up again before the first frame and on every access.
+/// the list is looked up again before the first update and on every access.
 /// </summary>
 public abstract class ListPart : Component
 {
@@ -21,8 +21,8 @@ public abstract class ListPart : Component
     }
 
     /// <summary>
-    /// Called when the enabled component has found its list. <see cref="UnsubscribeFrom"/> is called when the component is disabled or moved to
-    /// another list.
+    /// Called when the enabled component has found its list. <see cref="UnsubscribeFrom"/> is called when the component is disabled or finds
+    /// another list or none.
     /// </summary>
     protected abstract void SubscribeTo(Scrollable list);
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A scroll bar: a thumb on the widget of this object shows which part of a list is visible. The thumb is hidden while everything is visible. If the
-/// object has a collider, the player can scroll the list with the bar.
+/// A scroll bar: the widget on this object is the track, and a thumb on it shows which part of a list is visible. The thumb is hidden while
+/// everything is visible. If the object has a collider, the player can scroll the list with the bar.
 /// </summary>
 public class ScrollBar : Component, IDragHandler
 {

@@ -8,7 +8,7 @@ public abstract partial class Scrollable
     /// <summary>Share of the visible area by which one notch of the wheel scrolls.</summary>
     private const float ViewSharePerNotch = 0.2f;
 
-    /// <summary>Share of the finger's movement that the list follows past its edge.</summary>
+    /// <summary>Share of the finger's movement that the list follows while it is pulled further past its edge.</summary>
     private const float DragScalePastEdge = 0.4f;
 
     // Rates of exponential decay: after 1/rate seconds, about a third of the distance or speed is left.
@@ -16,7 +16,7 @@ public abstract partial class Scrollable
     private const float EdgeBrakeRate = 25;
     private const float FingerSpeedSmoothingRate = 25;
 
-    /// <summary>The list stops below this speed, in pixels per second.</summary>
+    /// <summary>Speed below which a gliding list stops inside its edges, in pixels per second.</summary>
     private const float MinSpeed = 12;
 
     /// <summary>In centimetres per second. From this speed on, an item would move away from the finger during a tap.</summary>
@@ -41,8 +41,8 @@ public abstract partial class Scrollable
     public Vector2 Momentum => speed / 60;
 
     /// <summary>
-    /// Whether the list still moves after a flick, too fast for the player to choose an item, so that a tap only stops it. False for movements that
-    /// began without a finger: a click during those is meant for an item.
+    /// Whether the list still moves after a drag, too fast for the player to choose an item, so that a tap only stops it. False for movements that
+    /// began without a drag: a click during those is meant for an item.
     /// </summary>
     public bool IsGlidingFast
         // The speed of a spring is its remaining distance times its rate.
@@ -140,7 +140,7 @@ public abstract partial class Scrollable
             Glide();
     }
 
-    /// <summary>Resets the number of fingers, so that their later release is ignored.</summary>
+    /// <summary>Stops the list. Fingers that are still down no longer drag it.</summary>
     protected override void OnDisable()
     {
         fingerCount = 0;

@@ -3,7 +3,7 @@ namespace Tovari.Engine;
 /// <summary>Turns whole pages with the wheel.</summary>
 public abstract partial class Scrollable
 {
-    /// <summary>In notches of a wheel. Fingers that only rest on a touchpad cause smaller movements.</summary>
+    /// <summary>Smallest swipe that turns a page, in notches of a wheel. Fingers that only rest on a touchpad cause smaller movements.</summary>
     private const float MinSwipeNotches = 0.5f;
 
     /// <summary>
@@ -44,7 +44,7 @@ public abstract partial class Scrollable
             (swipedNotches, turnDirection, isMouseWheel) = (0, 0, true);
         isMouseWheel &= notches % 1 == 0;
         (swipedNotches, lastSwipeTime) = (Math.Clamp(swipedNotches + notches, -MinSwipeNotches, MinSwipeNotches), Time.ClampedRealNow);
-        // Turns back only after a full swipe in the other direction, not when the fingers tremble.
+        // To turn back, the sum must move from one limit to the other, so that trembling fingers don't turn pages.
         var isTurn = MathF.Abs(swipedNotches) == MinSwipeNotches && MathF.Sign(swipedNotches) != turnDirection;
         if (isTurn)
             turnDirection = MathF.Sign(swipedNotches);

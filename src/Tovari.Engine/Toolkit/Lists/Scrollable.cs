@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A list: a visible area that the player moves over larger contents by finger, mouse or wheel. Ignores the time scale. All lengths are in
+/// A list: a visible area that the player moves over larger contents by finger, mouse or wheel. Ignores the time scale. Lengths are in
 /// units of <see cref="Frame"/>. Distances are movements of the visible area, which are opposite to those of the finger.
 /// </summary>
 public abstract partial class Scrollable : Component, IDragHandler, IWheelHandler
@@ -24,8 +24,8 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     }
 
     /// <summary>
-    /// Raised in each frame in which the list moves without a finger: by momentum, by the wheel, by an animated <see cref="ScrollBy"/> or back to its
-    /// edge.
+    /// Raised in each frame in which the list moves by momentum, springs back to its edge, or is animated by <see cref="ScrollBy"/> or
+    /// <see cref="ScrollByShare"/>.
     /// </summary>
     public event Action<Scrollable> Glided
     {
@@ -33,14 +33,17 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         remove => glided.Remove(value);
     }
 
-    /// <summary>Raised when the list has reached the end of a movement by <see cref="ScrollBy"/> or the wheel, or has returned to its edge.</summary>
+    /// <summary>
+    /// Raised when the list has reached the end of a movement by <see cref="ScrollBy"/> or <see cref="ScrollByShare"/>, or has sprung back to its
+    /// edge.
+    /// </summary>
     public event Action<Scrollable> Arrived
     {
         add => arrived.Add(value);
         remove => arrived.Remove(value);
     }
 
-    /// <summary>Raised when the list comes to rest after a drag, its momentum, <see cref="ScrollBy"/> or the wheel.</summary>
+    /// <summary>Raised when the list comes to rest after a drag, its momentum, <see cref="ScrollBy"/> or <see cref="ScrollByShare"/>.</summary>
     public event Action<Scrollable> Stopped
     {
         add => stopped.Add(value);
@@ -69,7 +72,10 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Whether the list is dragged or still moving.</summary>
     public bool IsScrolling => isDragged || isMoving;
 
-    /// <summary>Whether the list can be dragged, usually because some contents are hidden.</summary>
+    /// <summary>
+    /// Whether the list accepts drags and the wheel: if the contents are larger than the visible area, and always with <see cref="IsEndless"/> or
+    /// <see cref="AlwaysAcceptsDrags"/>.
+    /// </summary>
     public bool AcceptsDrags
     {
         get
@@ -126,7 +132,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Returns the rectangle around the contents; null if there are none.</summary>
     protected abstract (Vector2 Min, Vector2 Max)? MeasureContents();
 
-    /// <summary>Moves the visible area without raising <see cref="Moved"/>. <see cref="MoveBy"/> raises it, too.</summary>
+    /// <summary>Moves the visible area without raising <see cref="Moved"/>. <see cref="MoveBy"/> does both.</summary>
     protected abstract void MoveView(Vector2 distance);
 
     /// <summary>

@@ -3,21 +3,21 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Reuses the children of its object for a long or endless strip: a child that leaves the list on one side reappears on the other. The
-/// children form one row, or one column if the list scrolls up and down.
+/// Reuses the children of its object for a long or endless strip: while the list scrolls, the outermost children on one side are moved to the
+/// other. The children form one row, or one column if the list scrolls up and down.
 /// </summary>
 public class WrapContent : ListPart
 {
     private readonly HandlerList<(SceneObject Child, int Index)> placed = new();
     private Layout? layout;
 
-    /// <summary>Distance between the middles of two adjacent children.</summary>
+    /// <summary>Distance between the positions of two adjacent children.</summary>
     public float ItemSize { get; set; } = 100;
 
-    /// <summary>The first index that a child may have, counted to the right or downwards from the object's position.</summary>
+    /// <summary>The first index to which a child is moved from the other end, counted to the right or downwards from the object's position.</summary>
     public int MinIndex { get; set => SetLimit(ref field, value); }
 
-    /// <summary>The last index that a child may have. If both limits are equal, the strip is endless.</summary>
+    /// <summary>The last index to which a child is moved from the other end. If both limits are equal, the strip is endless.</summary>
     public int MaxIndex { get; set => SetLimit(ref field, value); }
 
     /// <summary>Raised when a child was moved to an index, so that handlers can update what it shows.</summary>
@@ -31,8 +31,8 @@ public class WrapContent : ListPart
     private Vector2 Direction => List is { IsVertical: true } ? -Vector2.UnitY : Vector2.UnitX;
 
     /// <summary>
-    /// Gives the children the indices 0, 1, 2 and so on, then distributes them around the visible area. Their order is that of the layout on the
-    /// object or, without a layout, that of the hierarchy.
+    /// Gives the children the indices 0, 1, 2 and so on, then distributes them around the visible area, within the limits. Their order is that of
+    /// the layout on the object or, without a layout, that of the hierarchy.
     /// </summary>
     public void SortAndPlace()
     {
@@ -95,7 +95,7 @@ public class WrapContent : ListPart
 
     private void OnMoved(Scrollable list) => WrapAround();
 
-    /// <summary>Distributes the children evenly around the middle of the visible area.</summary>
+    /// <summary>Distributes the children around the middle of the visible area, within the limits.</summary>
     private void WrapAround()
     {
         if (List is not { } list || ItemSize <= 0)

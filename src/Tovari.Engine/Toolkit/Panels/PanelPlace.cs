@@ -13,7 +13,7 @@ public sealed class PanelPlace : Component
 
     protected override void OnEnable() => Apply();
 
-    /// <summary>Updated in every frame, because renderers are added and removed, and panels change their order.</summary>
+    /// <summary>Updates the renderers in every frame, because some may have been added or removed, and the panel's order may have changed.</summary>
     protected override void OnLateUpdate() => Apply();
 
     protected override void OnDisable() => ResetRenderers();

@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Passes Escape to the handlers, one after the other, until one has handled it. Handlers with a higher rank come first, and among equal ones the
-/// last one added. Skips destroyed and inactive components.
+/// last one added. Skips destroyed, disabled and inactive components.
 /// </summary>
 public sealed class BackKey : WorldModule
 {
