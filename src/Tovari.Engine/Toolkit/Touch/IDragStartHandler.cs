@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Notified when a finger that was put on the object has moved too far for a tap.</summary>
+/// <summary>Notified when a finger that was put on the object has moved farther than <see cref="InterfaceTouchDispatcher.TapDistance"/>.</summary>
 public interface IDragStartHandler
 {
     void OnDragStart();

@@ -1,10 +1,13 @@
 namespace Tovari.Engine;
 
-/// <summary>Receives the mouse wheel. Its movement goes to the nearest component of this kind on or above the object under the mouse.</summary>
+/// <summary>
+/// Receives movements of the mouse wheel. A movement is offered to the components of the object under the mouse, then to those of its parents, until
+/// one accepts it.
+/// </summary>
 public interface IWheelHandler
 {
     /// <summary>
-    /// Called with the notches, positive away from the user or to the left. Returns false to pass them on to the next component above.
+    /// Called with the notches, positive away from the user or to the left. Returns false to pass them on to the next component.
     /// </summary>
     bool OnWheel(float notches);
 }

@@ -12,7 +12,9 @@ public sealed class InterfaceTouch
 
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
-    /// <summary>The touch or mouse movement that is being processed, or the last one processed.</summary>
+    /// <summary>
+    /// The touch that is being processed or was processed last. When the mouse enters or leaves an object, this counts as a touch, too.
+    /// </summary>
     public static InterfaceTouch Current => World.Current.Module<InterfaceTouchDispatcher>().Current;
 
     /// <inheritdoc cref="InterfaceTouchDispatcher.GetTouch"/>
@@ -27,7 +29,7 @@ public sealed class InterfaceTouch
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>The position in the previous frame. Undefined in the first frame of a touch.</summary>
+    /// <summary>The position in the previous frame of the touch. Undefined in its first frame.</summary>
     public Vector2 PreviousPosition { get; private set; }
 
     /// <summary>Where the finger was put down, or where it was when <see cref="RestartGesture"/> was last called.</summary>
@@ -42,7 +44,10 @@ public sealed class InterfaceTouch
     /// </summary>
     public float MaxDistance { get; private set; }
 
-    /// <summary>Seconds since the finger moved farther than <see cref="InterfaceTouchDispatcher.TapDistance"/>.</summary>
+    /// <summary>
+    /// Seconds that the touch has lasted since the finger moved farther than <see cref="InterfaceTouchDispatcher.TapDistance"/>. Excludes the frame
+    /// in which the finger is lifted.
+    /// </summary>
     public float SecondsOutsideTapArea { get; private set; }
 
     /// <summary>Whether the finger or the left mouse button is down. Still true while handlers are notified of its release.</summary>
@@ -70,14 +75,14 @@ public sealed class InterfaceTouch
         internal set => pressed = value;
     }
 
-    /// <summary>The object that is under the finger now; null if there is none.</summary>
+    /// <summary>The object under the finger or mouse, or where the finger was lifted; null if there is none.</summary>
     public SceneObject? ObjectUnderFinger
     {
         get => objectUnderFinger.Exists() ? objectUnderFinger : null;
         internal set => objectUnderFinger = value;
     }
 
-    /// <summary>The camera that showed the pressed object when the finger was put down.</summary>
+    /// <summary>The camera that showed the pressed object when the finger was put down; null if no object was pressed.</summary>
     public Camera? Camera { get; internal set; }
 
     /// <summary>
@@ -86,7 +91,7 @@ public sealed class InterfaceTouch
     /// </summary>
     public void Cancel() => IsCanceled = true;
 
-    /// <summary>Restarts the gesture at the current position, such as when another finger was lifted.</summary>
+    /// <summary>Sets <see cref="Start"/> to the current position and <see cref="Age"/> to 0, for example when another finger was lifted.</summary>
     public void RestartGesture() => (Start, startTime) = (Position, Time.RealNow);
 
     internal void Update(Vector2 position, TouchPhase phase)
@@ -100,7 +105,7 @@ public sealed class InterfaceTouch
         else if (phase != TouchPhase.Ended)
         {
             MaxDistance = Math.Max(MaxDistance, Vector2.Distance(pressPosition, position));
-            // The finger may have left the area at any time between the two frames, so half a frame is counted.
+            // The finger may have left the tap area at any time since the last frame, so only half of this frame is counted.
             if (MaxDistance > InterfaceTouchDispatcher.TapDistance * Screen.PixelsPerCentimetre)
                 SecondsOutsideTapArea += SecondsOutsideTapArea > 0 ? Time.RealDelta : Time.RealDelta / 2;
         }
@@ -108,7 +113,7 @@ public sealed class InterfaceTouch
 
     internal void RemoveDestroyedObjects() => (pressed, objectUnderFinger) = (Pressed, ObjectUnderFinger);
 
-    /// <summary>Returns where the finger points on the object's xy plane, in local coordinates.</summary>
+    /// <summary>Returns where the finger points on the object's xy plane, in local coordinates; 0,0 without a <see cref="Camera"/>.</summary>
     public Vector2 GetPositionOn(Transform it)
     {
         if (!Camera.Exists())

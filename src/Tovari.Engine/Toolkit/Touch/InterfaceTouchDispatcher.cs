@@ -4,8 +4,8 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Notifies UI objects of touches and mouse movements. Calls all components of an object that implement a handler interface such as
-/// <see cref="IPressHandler"/>, in their order. Exceptions are <see cref="IDragHandler"/> and <see cref="IWheelHandler"/>: only the nearest component
-/// that accepts the input is called.
+/// <see cref="IPressHandler"/>, in their order. Only drags (<see cref="IDragHandler"/>) and the wheel (<see cref="IWheelHandler"/>) go to a single
+/// component, the nearest one that accepts them.
 /// </summary>
 public sealed class InterfaceTouchDispatcher : WorldModule
 {
@@ -33,7 +33,9 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     /// <summary>The object under the mouse; null if there is none. Not updated while the left mouse button is held.</summary>
     public SceneObject? HoveredObject => hoveredObject.Exists() ? hoveredObject : null;
 
-    /// <summary>The object that receives keys. Set by each press; null after a press outside the UI.</summary>
+    /// <summary>
+    /// The selected object. Each press selects the pressed object, or null outside the UI. A text field receives typed text while it is selected.
+    /// </summary>
     public SceneObject? Selected
     {
         get => selected.Exists() ? selected : null;
@@ -44,7 +46,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
             var last = selected;
             selected = value;
             Notify<ISelectHandler>(last, static h => h.OnSelect(false));
-            // A handler of the old object may have selected yet another.
+            // A handler of the old object may have selected another object.
             if (selected == value)
                 Notify<ISelectHandler>(value, static h => h.OnSelect(true));
         }
@@ -54,8 +56,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     public InterfaceTouch GetTouch(int id) => id == 0 && !IsActiveInCurrentFrame(fingers[0]) ? mouse : fingers[id];
 
     /// <summary>
-    /// Returns whether the finger, or mouse button 0, was put down on the UI. Everything outside the UI must ignore it then, even in the
-    /// frame in which it is lifted.
+    /// Returns whether the finger, or the left mouse button (id 0), was put down on the UI. Still true in the frame of its release, then false.
     /// </summary>
     public bool StartedOnInterface(int id) => GetTouch(id) is { StartedOnInterface: true } touch && IsActiveInCurrentFrame(touch);
 
@@ -106,13 +107,15 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         }
         if (!mouse.IsDown)
             Hover();
-        // OnWheel handles the movement itself, or returns false to pass it on to the next component above.
+        // OnWheel handles the movement itself, or returns false to pass it on to the next component.
         if (devices.ScrolledNotches != 0)
             FindAcceptingHandler<IWheelHandler>(mouse.ObjectUnderFinger, handler => handler.OnWheel(devices.ScrolledNotches));
         RemoveDestroyedObjects();
     }
 
-    /// <summary>Removes references to destroyed objects. Otherwise a single button could keep its whole closed screen in memory.</summary>
+    /// <summary>
+    /// Removes references to touched or selected objects that were destroyed. Otherwise a single button could keep its whole closed screen in memory.
+    /// </summary>
     private void RemoveDestroyedObjects()
     {
         (hoveredObject, selected) = (HoveredObject, Selected);
@@ -181,7 +184,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     private static void Release(InterfaceTouch touch, bool canceled)
     {
         var (pressed, over) = (touch.Pressed, touch.ObjectUnderFinger);
-        // If the finger drags nothing, the release is a click even if the finger has moved on the button.
+        // If the finger drags nothing, a release over the pressed object is a click, even if the finger has moved.
         var isClick = pressed != null && pressed == over && !touch.DragsObject;
         CallIfExists(touch.DragHandler, static handler => handler.OnRelease());
         Notify<IPressHandler>(pressed, static h => h.OnPress(false));
@@ -204,7 +207,10 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         Notify<IHoverHandler>(over, static h => h.OnHover(true));
     }
 
-    /// <summary>Returns the nearest component on or above the object that accepts the drag or the wheel.</summary>
+    /// <summary>
+    /// Returns the nearest component on or above the object that accepts the drag or the wheel; null if there is none. Replaces each
+    /// <see cref="DragForwarder"/> by its target.
+    /// </summary>
     private static T? FindAcceptingHandler<T>(SceneObject? from, Func<T, bool> accepts) where T : class
     {
         for (var at = from?.Transform; at != null; at = at.Parent)

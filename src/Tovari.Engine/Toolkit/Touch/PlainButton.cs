@@ -1,14 +1,14 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A simple button that shows its state by colours or sprites. It needs a collider. Disabling the component greys out the button and disables its
-/// clicks.
+/// A simple button that shows its state by colours and optional sprites. It needs a collider. Disabling the component greys out the button and
+/// disables its clicks.
 /// </summary>
 public class PlainButton : Component, IPressHandler, IClickHandler, IHoverHandler, IDragOverHandler
 {
     private readonly HandlerList<PlainButton> clicked = new();
 
-    // The widget's normal colour and sprite. Copied with the object, because the button may be pressed at that moment.
+    // The widget's normal colour and sprite. Copied with the object, because the widget of a pressed button has different ones.
     [TemplateField]
     private Color? ownColor;
 

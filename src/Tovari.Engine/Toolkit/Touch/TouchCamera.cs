@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Enables touches for everything that the camera on its object draws, within the camera's part of the screen. Disabling this component doesn't
-/// affect the touches of other cameras.
+/// Enables touches for the colliders on all layers of the camera on its object, within the camera's part of the screen. Disabling this component
+/// doesn't affect the touches of other cameras.
 /// </summary>
 public sealed class TouchCamera : Component
 {
@@ -12,7 +12,7 @@ public sealed class TouchCamera : Component
     public bool AlwaysOn { get; set; }
 
     /// <summary>
-    /// Returns the foremost object that would receive a touch at this pixel; null if there is none. A mask, see
+    /// Returns the foremost object of this camera that can be touched at this pixel; null if there is none. A mask, see
     /// <see cref="RenderLayers.MaskOf"/>, limits the search to some of the camera's layers.
     /// </summary>
     public SceneObject? Find(Vector2 pixel, int layerMask = -1)
@@ -40,8 +40,8 @@ public sealed class TouchCamera : Component
         => pixel.X >= area.X && pixel.Y >= area.Y && pixel.X < area.X + area.Width && pixel.Y < area.Y + area.Height;
 
     /// <summary>
-    /// Returns whether the object can be touched at this point. It must be visible there: not clipped, not faded out and not in a disabled
-    /// panel.
+    /// Returns whether the object can be touched at this point: without an enabled <see cref="IgnoreHit"/>, not clipped, not faded out and not in a
+    /// disabled panel.
     /// </summary>
     private static bool IsTouchable(SceneObject it, Vector3 point)
     {

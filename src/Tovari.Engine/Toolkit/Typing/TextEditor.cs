@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A text with a caret and a selection. Positions and lengths are in UTF-16 units. Callers must not pass a position inside a character that consists
-/// of several units.
+/// A text with a caret and a selection. Positions and lengths are in UTF-16 units. Callers must not pass a position inside a surrogate pair.
 /// </summary>
 public sealed class TextEditor
 {
@@ -24,7 +23,7 @@ public sealed class TextEditor
 
     public string SelectedText => Text[SelectionStart..SelectionEnd];
 
-    /// <summary>Replaces the whole text and moves the caret to its end.</summary>
+    /// <summary>Replaces the whole text, cut off at <see cref="MaxLength"/>, and moves the caret to its end.</summary>
     public void Set(string text)
     {
         Text = Truncate(text, MaxLength > 0 ? MaxLength : int.MaxValue);
@@ -80,7 +79,7 @@ public sealed class TextEditor
         return position;
     }
 
-    /// <summary>Returns the start of the word before the position.</summary>
+    /// <summary>Returns the start of the last word that begins before the position; 0 if there is none.</summary>
     public int GetPreviousWordStart(int position)
     {
         while (position > 0 && char.IsWhiteSpace(Text[position - 1]))

@@ -24,7 +24,7 @@ public partial class TextInput : IDragHandler
     {
         foreach (var input in Input.KeyboardInputs)
         {
-            // A handler of the last change may have moved the focus.
+            // A handler of Changed may have moved the focus.
             if (!IsFocused)
                 return;
             if (input.Text.Length > 0)

@@ -16,7 +16,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
         remove => changed.Remove(value);
     }
 
-    /// <summary>The focused text field; null if there is none.</summary>
+    /// <summary>The text field on the selected object; null if there is none.</summary>
     public static TextInput? Active => World.Current.Module<InterfaceTouchDispatcher>().Selected?.GetComponent<TextInput>();
 
     /// <summary>The written text. Null is treated as empty.</summary>
@@ -97,7 +97,10 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
 
     protected override void OnDisable() => Unfocus();
 
-    /// <summary>Inserts the word that the input method is still composing, because the player has moved the caret or left the field.</summary>
+    /// <summary>
+    /// Inserts the word that the input method is still composing; a disabled field discards it. Called when the player touches the field and when it
+    /// loses the focus.
+    /// </summary>
     private void CommitComposition()
     {
         var devices = World.Module<InputDevices>();
