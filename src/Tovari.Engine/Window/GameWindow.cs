@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The window of a world: shows it, passes input to it and runs its frames in real time. The game continues while the window is covered,
-/// minimised or without focus.
+/// The window of a world: shows the world, passes input to it and runs its frames. The game continues while the window is covered, minimised or
+/// without focus.
 /// </summary>
 public sealed partial class GameWindow : IDisposable
 {
@@ -36,7 +36,7 @@ public sealed partial class GameWindow : IDisposable
         WatchDrags();
     }
 
-    /// <summary>Starts background work that the window needs. If called early, the window opens sooner.</summary>
+    /// <summary>On Linux, starts to query the desktop in the background, so that the window opens sooner.</summary>
     public static void Prepare() => Display.StartQueries();
 
     /// <summary>Shows an error in a message box of the system and waits until the player closes it.</summary>
@@ -48,7 +48,7 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Requests a new size, in pixels. The system may need some frames for it, or refuse it.</summary>
     public void Resize(int width, int height) => window.Resize(width, height);
 
-    /// <summary>Runs frames until the window closes or the program asks to quit.</summary>
+    /// <summary>Runs frames until <see cref="Step()"/> returns false, then calls <c>OnQuit</c> of the components.</summary>
     public void Run()
     {
         while (Step())
@@ -57,7 +57,7 @@ public sealed partial class GameWindow : IDisposable
         world.CallQuitHooks();
     }
 
-    /// <summary>Runs a frame with the time that passed since the last one. Returns false when the window should close.</summary>
+    /// <summary>Runs a frame in real time. Returns false when the window should close.</summary>
     public bool Step() => Step(MeasureFrameTime());
 
     /// <summary>Runs a frame that counts as this many seconds, however long it takes. Returns false when the window should close.</summary>
@@ -93,7 +93,7 @@ public sealed partial class GameWindow : IDisposable
             new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.Pixels);
         using var pixels = image.PeekPixels()!;
         using var file = File.Create(path);
-        // Fast compression: a stronger one takes several times as long, and makes the file only a sixth smaller.
+        // The fastest compression: a stronger one takes several times as long, and makes the file only slightly smaller.
         pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
     }
 
@@ -114,8 +114,8 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Returns the seconds since the last frame began, or 0 if the machine has slept since then, because timestamps on Windows include the time of
-    /// the sleep.
+    /// Returns the seconds since the last call, or 0 if the machine has slept since then, because timestamps on Windows include the time of the
+    /// sleep.
     /// </summary>
     private float MeasureFrameTime()
     {

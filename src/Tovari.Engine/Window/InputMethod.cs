@@ -24,8 +24,8 @@ internal sealed class InputMethod : IInputMethod
     private readonly DBusConnection bus;
     private readonly ConcurrentQueue<Action<InputDevices>> pendingChanges = new();
 
-    // The input context, which all text fields share, to keep the player's choice between Latin letters and kana. Null before the first use and after
-    // the input method has ended.
+    // The input context, which all text fields share, to keep the player's choice between Latin letters and kana. Null before the first call and
+    // after a failed one.
     private Task<string>? context;
 
     /// <summary>
@@ -97,12 +97,13 @@ internal sealed class InputMethod : IInputMethod
             || Environment.GetEnvironmentVariable(Display.InputMethodVariable) is "@im=ibus" or "@im=fcitx" or "@im=fcitx5" && !names.Any(static it => it.StartsWith("org.fcitx."));
     }
 
+    /// <summary>Calls a method of the input context. Returns its answer, or false if it has none or the call fails.</summary>
     private async Task<bool> Call(string method, string? signature = null, params uint[] values)
     {
         var usedContext = context ??= CreateContext();
         try
         {
-            var request = Write(await usedContext, method, signature, values);
+            var request = WriteRequest(await usedContext, method, signature, values);
             return await bus.CallMethodAsync(request, static (answer, _) => !answer.Signature.IsEmpty && answer.GetBodyReader().ReadBool());
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
@@ -118,10 +119,10 @@ internal sealed class InputMethod : IInputMethod
     private async Task<string> CreateContext()
     {
         var path = await bus.CallMethodAsync(WriteContextRequest(), static (answer, _) => answer.GetBodyReader().ReadObjectPathAsString());
-        await bus.AddMatchAsync(new MatchRule { Type = MessageType.Signal, Path = path, Interface = Context }, Read, OnSignal);
-        await bus.CallMethodAsync(Write(path, "SetCapabilities", "u", CompositionCapability | FocusCapability));
+        await bus.AddMatchAsync(new MatchRule { Type = MessageType.Signal, Path = path, Interface = Context }, ReadSignal, OnSignal);
+        await bus.CallMethodAsync(WriteRequest(path, "SetCapabilities", "u", CompositionCapability | FocusCapability));
         // If this context replaces that of an input method that has ended, the player may already be in a text field.
-        await bus.CallMethodAsync(Write(path, "FocusIn"));
+        await bus.CallMethodAsync(WriteRequest(path, "FocusIn"));
         return path;
     }
 
@@ -133,7 +134,7 @@ internal sealed class InputMethod : IInputMethod
 
     private static void ClearComposition(InputDevices devices) => devices.Composition = "";
 
-    private Action<InputDevices>? Read(Message message, object? state)
+    private Action<InputDevices>? ReadSignal(Message message, object? state)
     {
         var body = message.GetBodyReader();
         switch (message.MemberAsString)
@@ -188,7 +189,7 @@ internal sealed class InputMethod : IInputMethod
         return writer.CreateMessage();
     }
 
-    private MessageBuffer Write(string path, string method, string? signature = null, params ReadOnlySpan<uint> values)
+    private MessageBuffer WriteRequest(string path, string method, string? signature = null, params ReadOnlySpan<uint> values)
     {
         using var writer = bus.GetMessageWriter();
         writer.WriteMethodCallHeader(Service, path, Context, method, signature, MessageFlags.NoAutoStart);

@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>Thrown when the game can't open its window on the player's desktop.</summary>
+/// <summary>Thrown when the game can't open its window.</summary>
 public sealed class NoWindowException(string reason) : PlatformNotSupportedException($"No window can be opened: {reason}");

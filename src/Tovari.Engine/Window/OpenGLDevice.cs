@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
-/// <summary>Draws into the open window with the graphics card.</summary>
+/// <summary>Draws with OpenGL, into the window or into textures.</summary>
 internal sealed class OpenGLDevice : GraphicsDevice
 {
     // The query for the memory of the graphics card, from an extension that only some manufacturers support.
@@ -114,7 +114,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
         for (int first = 0, batch = 0; first < total;)
         {
             var target = GetBuffer(total - first);
-            var until = Math.Min(first + target.Free, total);
+            var until = Math.Min(first + target.FreeQuadCount, total);
             // The difference between the index of a quad in this buffer and its index among all quads.
             var shift = target.Add(corners[(first * 4)..(until * 4)]) - first;
             for (; batch < batches.Length && batches[batch].FirstQuad < until; batch++)
@@ -174,7 +174,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     private QuadBuffer GetBuffer(int quadCount)
     {
         var ready = buffers[bufferSetIndex];
-        if (bufferIndex < ready.Count && ready[bufferIndex].Free < Math.Min(quadCount, QuadBuffer.Capacity))
+        if (bufferIndex < ready.Count && ready[bufferIndex].FreeQuadCount < Math.Min(quadCount, QuadBuffer.Capacity))
             bufferIndex++;
         if (bufferIndex == ready.Count)
             ready.Add(new QuadBuffer(gl, indexBuffer));

@@ -13,7 +13,7 @@ internal sealed unsafe class QuadBuffer
     private readonly GL gl;
     private readonly uint layout;
     private readonly uint vertexBuffer;
-    private int used;
+    private int usedQuadCount;
 
     /// <param name="indices">See <see cref="CreateIndexBuffer"/>.</param>
     public QuadBuffer(GL gl, uint indices)
@@ -30,15 +30,15 @@ internal sealed unsafe class QuadBuffer
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
     }
 
-    public int Free => Capacity - used;
+    public int FreeQuadCount => Capacity - usedQuadCount;
 
-    public void Clear() => used = 0;
+    public void Clear() => usedQuadCount = 0;
 
     /// <summary>Adds quads and returns the index of the first one in this buffer.</summary>
     public int Add(ReadOnlySpan<Vertex> quads)
     {
-        var first = used;
-        used += quads.Length / 4;
+        var first = usedQuadCount;
+        usedQuadCount += quads.Length / 4;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertexBuffer);
         gl.BufferSubData(BufferTargetARB.ArrayBuffer, first * 4 * sizeof(Vertex), quads);
         return first;

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
-/// <summary>The window of the operating system, in which OpenGL 3.3 draws.</summary>
+/// <summary>A window of the operating system, into which OpenGL draws.</summary>
 internal sealed unsafe class SystemWindow : IDisposable
 {
     /// <summary>The largest share of the screen's usable width and height for a new window, if there may be panels such as a task bar.</summary>
@@ -55,7 +55,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     public float PixelsPerCentimetre { get; private set; }
 
     /// <summary>
-    /// Whether the window is invisible. Also true if it is covered, because some desktops report minimised windows only as covered.
+    /// Whether the window is invisible. Also true if it is completely covered, because some desktops report minimised windows only as covered.
     /// </summary>
     public bool IsHidden => HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
 
@@ -127,7 +127,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_DestroyWindow(window);
     }
 
-    /// <summary>Returns the factor for the window's size: usually the scale of the desktop, or less if it wouldn't fit on the screen.</summary>
+    /// <summary>Returns the factor for the window's size: the scale of the desktop, or less if the window wouldn't fit on the screen.</summary>
     private static float GetSizeFactor(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();

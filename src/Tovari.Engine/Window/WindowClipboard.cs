@@ -29,8 +29,8 @@ internal sealed class WindowClipboard : IClipboard
     }
 
     /// <summary>
-    /// Returns the copied text in one format. SDL_GetClipboardText would request several formats, one after the other, and block the game for half a
-    /// minute on Wayland if the program that provides the text hangs.
+    /// Returns the copied text in one format. SDL_GetClipboardText would request several formats, one after the other, and block the game for 25
+    /// seconds on Wayland if the program that provides the text hangs.
     /// </summary>
     private static unsafe string Read(string kind)
     {

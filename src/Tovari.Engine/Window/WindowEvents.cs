@@ -5,14 +5,11 @@ using static SDL.SDL3;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Reads the events of the window in their order. While an input method processes a key, all later events wait, but the game continues.
+/// Reads the events of the window in their order. While an input method processes a pressed key, later events wait, but the game continues.
 /// </summary>
 internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevices devices)
 {
-    /// <summary>
-    /// How long a frame waits for the input method, which usually answers within this time. Without waiting, typing would be delayed at low frame
-    /// rates.
-    /// </summary>
+    /// <summary>How long a frame waits at most for the answer to a key. Without waiting, typing would be delayed at low frame rates.</summary>
     private static readonly TimeSpan MaxWaitPerFrame = TimeSpan.FromMilliseconds(5);
 
     // The pressed key that the input method is processing, the answer whether it uses the key, and the time when it received the key. The answer is
@@ -69,7 +66,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
             if (it->Type is not (SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP))
                 return true;
             isKeyUsed = false;
-            // Letters made of two keys, such as accented ones, aren't passed to the input method, because they have no key code.
+            // Events without a key code aren't passed to the input method, for example those of letters made of two keys, such as accented ones.
             if (!isTypingWithInputMethod || ignoresInputMethod || it->key.raw == 0)
                 return true;
             var answer = inputMethod!.ProcessKey(it->key);
