@@ -72,7 +72,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         return EnumWriter.Write(type);
     }
 
-    /// <summary>Calls the action for each declaration of a file. Reports mistakes as compile errors and continues with the next one.</summary>
+    /// <summary>Calls the action for each declaration of a file, even after mistakes, which are reported as compile errors.</summary>
     private static void ForEachDeclaration(SourceProductionContext context, SchemaFile file, Action<Declaration> action)
     {
         foreach (var declaration in file.Declarations)

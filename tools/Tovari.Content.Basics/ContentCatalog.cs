@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>All assets that this build produces. The asset names in sources are checked against it.</summary>
+/// <summary>The assets to which sources can refer. The asset names in sources are checked against it.</summary>
 public sealed class ContentCatalog : IAssetCatalog
 {
     private readonly AssetNames names;
@@ -22,7 +22,7 @@ public sealed class ContentCatalog : IAssetCatalog
 
     public string Stamp { get; }
 
-    /// <summary>Returns the full name of the asset that a path refers to, null if the asset doesn't exist.</summary>
+    /// <summary>Returns the full name of the asset that a path refers to; null if there is none of this type.</summary>
     public string? Find(Type type, string path) => names.Find(path, AssetLoaders.Find(type)!);
 
     public bool Contains(Type type, string path)
@@ -44,7 +44,7 @@ public sealed class ContentCatalog : IAssetCatalog
 
     private List<string> GetNames(Type type)
     {
-        var endings = AssetLoaders.Find(type)!.Extensions;
-        return [.. names.Where(n => endings.Contains(Path.GetExtension(n))).Select(n => Path.ChangeExtension(n, null))];
+        var extensions = AssetLoaders.Find(type)!.Extensions;
+        return [.. names.Where(n => extensions.Contains(Path.GetExtension(n))).Select(n => Path.ChangeExtension(n, null))];
     }
 }

@@ -3,8 +3,8 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>A source file below the content folder.</summary>
-/// <param name="Path">Relative to the content folder, with forward slashes.</param>
+/// <summary>A source file of the content.</summary>
+/// <param name="Path">Relative, with forward slashes, such as "Masters/MapElementMaster/Castle.csv".</param>
 public sealed record ContentFile(string Path, string FullPath)
 {
     public string Extension => System.IO.Path.GetExtension(Path);

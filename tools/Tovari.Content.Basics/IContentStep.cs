@@ -4,8 +4,8 @@ namespace Tovari.Content;
 public interface IContentStep
 {
     /// <summary>
-    /// The version of everything that the results depend on besides the sources and the step's
-    /// own assembly, such as the game's code. When it changes, all jobs of the step run again.
+    /// The version of code outside the step's own assembly that the results depend on, such as the game's. When it changes, all jobs of the step run
+    /// again.
     /// </summary>
     string Version => "";
 

@@ -25,5 +25,5 @@ public sealed class SourcePool
         return taken;
     }
 
-    public List<ContentFile> TakeFiles(params string[] endings) => TakeFiles(f => endings.Contains(f.Extension, StringComparer.OrdinalIgnoreCase));
+    public List<ContentFile> TakeFiles(params string[] extensions) => TakeFiles(f => extensions.Contains(f.Extension, StringComparer.OrdinalIgnoreCase));
 }

@@ -32,8 +32,8 @@ internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, ui
         foreach (var (key, bit) in Modifiers)
             state |= (it.mod & key) != 0 ? bit : 0;
         nuint symbol;
-        uint used;
-        XkbLookupKeySym(display, (byte)it.raw, state, &used, &symbol);
+        uint consumedModifiers;
+        XkbLookupKeySym(display, (byte)it.raw, state, &consumedModifiers, &symbol);
         return new X11Key((uint)symbol, it.raw - FirstCode, it.down ? state : state | ReleasedFlag);
     }
 
@@ -41,5 +41,5 @@ internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, ui
     private static partial int XkbGetState(nint display, uint keyboard, byte* state);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XkbLookupKeySym(nint display, byte code, uint state, uint* used, nuint* symbol);
+    private static partial int XkbLookupKeySym(nint display, byte code, uint state, uint* consumedModifiers, nuint* symbol);
 }

@@ -104,7 +104,7 @@ internal sealed class SchemaTypes
         return member is null ? throw CreateInvalidDefaultError(field) : type.CodeName + "." + member.Name;
     }
 
-    /// <summary>Without a default, a field uses 0. That is an error, too, if its enumeration has no member with this value.</summary>
+    /// <summary>An enumeration field without a default uses 0. That is an error, too, if no member has this value.</summary>
     private static SchemaException CreateInvalidDefaultError(FieldDeclaration field) =>
         new($"'{field.Default ?? "0"}' isn't a valid default for a field of type '{field.TypeName}'.", field.Position);
 

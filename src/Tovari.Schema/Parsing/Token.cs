@@ -1,4 +1,4 @@
 namespace Tovari.Schema.Parsing;
 
-/// <summary>A word, number, text or sign of a schema file, with the documentation lines above it.</summary>
+/// <summary>A word, sign or other token of a schema file, with the documentation lines above it.</summary>
 internal readonly record struct Token(TokenKind Kind, string Text, int Position, string Documentation);

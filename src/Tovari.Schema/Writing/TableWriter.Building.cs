@@ -34,7 +34,7 @@ internal sealed partial class TableWriter
 
         code.OpenBlock();
         code.WriteLine($"Start{table.Name}(builder);");
-        // The largest fields first, so that no gaps are left between them. Another order would also change the bytes of each record.
+        // The largest fields first, so that no gaps are left between them. Another order would also change the bytes of records.
         foreach (var field in fields.OrderByDescending(field => field.Size).ThenByDescending(field => field.Index))
             code.WriteLine($"Add{field.Name}(builder, {field.ArgumentName});");
         code.WriteLine($"return End{table.Name}(builder);");

@@ -20,7 +20,7 @@ internal sealed class BuildingDrawing
     public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
         => new BuildingDrawing(new BuildingPart(source, level, paints, isWinter)).Draw();
 
-    /// <param name="origin">The point to which the positions of the children are relative, such as the centre of the owner's top.</param>
+    /// <param name="origin">The origin for the positions of parts that aren't on a wall, such as the centre of the owner's top.</param>
     /// <param name="below">The solid that the parts stand on or are fixed to; null for parts on the ground.</param>
     private void AddSolids(BuildingPart owner, Vector3 origin, Solid? below)
     {

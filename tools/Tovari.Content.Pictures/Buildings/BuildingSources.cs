@@ -18,7 +18,7 @@ internal sealed class BuildingSources
     private readonly Dictionary<string, Paint> winterPaints = [];
     private readonly Lazy<FigureSources> figures;
 
-    /// <param name="shared">Files of parts and paints.</param>
+    /// <param name="shared">The files with the shared parts and paints; other files are ignored.</param>
     /// <param name="figures">The figures that can stand on buildings.</param>
     public BuildingSources(IEnumerable<ContentFile> shared, Lazy<FigureSources> figures)
     {

@@ -16,7 +16,7 @@ internal static class FieldProjection
     /// <summary>The semi-axes of the ellipse that a circle on the ground with a radius of one cell becomes.</summary>
     public static readonly Vector2 CellCircleSemiAxes = new Vector2(HalfCellWidth, HalfCellHeight) * MathF.Sqrt(2);
 
-    /// <summary>The steepest slope on the far side of a roof whose upper surface is still visible, as height divided by length.</summary>
+    /// <summary>The far slope of a roof is visible from above if it is less steep than this: height divided by length.</summary>
     public const float MaxVisibleSlope = 2 * HalfCellHeight / CubeHeight;
 
     public static Vector2 Project(Vector3 at) => new((at.X - at.Y) * HalfCellWidth, -(at.X + at.Y) * HalfCellHeight - at.Z * CubeHeight);

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Copies SVG shapes from a building's source and replaces paint names by colour codes. 50 units are one cell, and y points down.</summary>
+/// <summary>Copies the SVG shapes of buildings, with colour codes instead of paint names. At scale 1, a cell is 50 units; y points down.</summary>
 internal static class FreeDrawing
 {
     private const int UnitsPerCell = 50;

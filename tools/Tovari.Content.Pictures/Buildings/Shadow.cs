@@ -17,7 +17,7 @@ internal static class Shadow
     private static Vector3 ProjectToGround(Vector3 corner, float ground)
     {
         var unlimitedLength = (corner.Z - ground) * LengthPerHeight;
-        // Tanh keeps the length below the maximum, without a sudden limit.
+        // Tanh keeps the length along y below the maximum, without a sudden limit.
         return new Vector3(corner.X + unlimitedLength * 0.1f, corner.Y - MaxLength * MathF.Tanh(unlimitedLength / MaxLength), ground);
     }
 

@@ -3,12 +3,11 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A part of a building that occupies space on the ground or on another solid.</summary>
-/// <param name="foot">The centre of the base.</param>
-internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
+internal abstract class Solid(BuildingPart part, Vector3 baseCenter, Vector3 size)
 {
     public BuildingPart Part { get; } = part;
 
-    public Vector3 BaseCenter { get; } = foot;
+    public Vector3 BaseCenter { get; } = baseCenter;
 
     public Vector3 Size { get; } = size;
 
@@ -22,7 +21,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     /// <summary>The main colour. Its line tone is used for the thin outline of the solid.</summary>
     public abstract Paint Paint { get; }
 
-    /// <summary>The doors, windows and other parts that are fixed to this solid.</summary>
+    /// <summary>The doors, windows, signs, hangings and free drawings on this solid.</summary>
     public List<BuildingPart> Fittings { get; } = [];
 
     /// <summary>The solid below this one; null if only the ground is below.</summary>
@@ -34,7 +33,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     /// <summary>Height of the upper part of the walls that is in the shade of the eaves, in cells.</summary>
     public float EavesShadeHeight { get; set; }
 
-    /// <summary>The solids that stand on this one and cast shadows on it.</summary>
+    /// <summary>The solids whose <see cref="Ground"/> is this one. Their shadows fall on it.</summary>
     public List<Solid> SolidsOnTop { get; } = [];
 
     /// <summary>Overrides the drawing order: a solid with a higher value is drawn in front of one with a lower value.</summary>

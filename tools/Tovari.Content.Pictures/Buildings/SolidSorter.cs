@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Sorts solids for drawing: a solid that can hide another one is drawn after it.</summary>
 internal static class SolidSorter
 {
-    /// <summary>How far solids can overlap, in cells, and still count as side by side.</summary>
+    /// <summary>Overlaps and differences in distance up to this size are ignored, in cells.</summary>
     private const float Tolerance = 0.02f;
 
     public static IEnumerable<(Solid Solid, SolidSvgWriter Pen)> Sort(List<(Solid Solid, SolidSvgWriter Pen)> drawn)
