@@ -2,7 +2,7 @@ using Tmds.DBus.Protocol;
 
 namespace Tovari.Engine;
 
-/// <summary>Finds message buses of the desktop (D-Bus) that don't respond.</summary>
+/// <summary>Finds message buses (D-Bus) on which requests aren't answered in time.</summary>
 internal static class DBusProbe
 {
     public const string SessionBusAddressVariable = "DBUS_SESSION_BUS_ADDRESS";
@@ -16,7 +16,7 @@ internal static class DBusProbe
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(2);
 
     /// <summary>
-    /// Finds the buses that accept a connection but don't respond, because SDL would wait for them too long, sometimes forever. Returns the names of
+    /// Finds the buses on which a connection or query times out, because SDL would wait for them too long, sometimes forever. Returns the names of
     /// the environment variables that set their addresses.
     /// </summary>
     public static async Task<string[]> FindUnresponsiveBusVariables()
@@ -52,7 +52,7 @@ internal static class DBusProbe
         }
     }
 
-    /// <summary>On Wayland, sends a query that SDL also sends, for the look of the mouse pointer. SDL would wait 25 seconds for the answer.</summary>
+    /// <summary>On Wayland, queries the size of the mouse pointer. SDL sends the same query and would wait 25 seconds for the answer.</summary>
     private static Task QueryDesktopSettings(DBusConnection bus)
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")))

@@ -19,8 +19,8 @@ internal static partial class Display
     private static readonly Lazy<Task<string[]>> unresponsiveBusVariables = new(static () => Task.Run(DBusProbe.FindUnresponsiveBusVariables));
 
     /// <summary>
-    /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever, in the library that draws the
-    /// window's borders.
+    /// Whether the connection to a Wayland desktop has failed, and the window is gone. Polling for events could then block forever, in the library
+    /// that draws the window's borders.
     /// </summary>
     public static bool IsConnectionLost
     {
@@ -37,14 +37,14 @@ internal static partial class Display
     /// <summary>Called when an X11 or Windows desktop ends, before the program ends with it. This can happen during any call of SDL.</summary>
     public static Action? DesktopSessionEndHandler { get; set; }
 
-    /// <summary>Starts queries of the desktop that can run in the background.</summary>
+    /// <summary>Starts the queries whose results <see cref="Connect"/> needs, on background threads.</summary>
     public static void StartQueries()
     {
         if (OperatingSystem.IsLinux())
             _ = (inputMethodSearch.Value, unresponsiveBusVariables.Value);
     }
 
-    /// <summary>Connects to the desktop. Returns false if there is none.</summary>
+    /// <summary>Connects to the desktop. Returns whether this succeeded.</summary>
     public static bool Connect()
     {
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0)
@@ -79,7 +79,7 @@ internal static partial class Display
     }
 
     /// <summary>
-    /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses.
+    /// Finds the input method, and makes SDL ignore message buses that would block it. Only for Linux: other systems don't use these buses.
     /// </summary>
     private static void ConfigureInputMethodAndMessageBuses()
     {

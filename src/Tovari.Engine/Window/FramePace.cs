@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Limits the frame rate by sleeping between frames. The rate is lower while another window has the focus, or without input if
+/// Limits the frame rate by sleeping once per frame. The limit is lower while another window has the focus, or without input if
 /// <see cref="Clock.AllowsLowFrameRate"/> is set, and lowest while the window is hidden.
 /// </summary>
 internal sealed class FramePace(Clock clock)
@@ -20,7 +20,7 @@ internal sealed class FramePace(Clock clock)
     /// <summary>To be called after each input of the player.</summary>
     public void RegisterInput() => lastInputTime = Stopwatch.GetTimestamp();
 
-    /// <summary>Sleeps until the next frame is due, rounded down to milliseconds to avoid a busy wait for the rest.</summary>
+    /// <summary>Sleeps until the frame is due. Ignores fractions of a millisecond, which would need a busy wait.</summary>
     public void Wait(bool isHidden, bool isFocused)
     {
         var now = Stopwatch.GetTimestamp();

@@ -13,7 +13,7 @@ public sealed unsafe partial class GameWindow
     /// <summary>Value in a redraw event that is raised while the player moves or resizes the window.</summary>
     private const int DuringDragValue = 1;
 
-    /// <summary>The window that runs a frame when SDL requests a redraw; null unless it is polling for events.</summary>
+    /// <summary>The window that runs a frame when SDL requests a redraw. Set only while this window polls for events.</summary>
     private static GameWindow? redrawTarget;
 
     private static void WatchDrags()

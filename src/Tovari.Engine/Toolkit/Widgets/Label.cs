@@ -3,28 +3,28 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a text. Without a size, the label is as large as the text. Otherwise the text wraps at the label's width. If it still doesn't fit, it
-/// shrinks, unless <see cref="Overflow"/> is changed. Sizes are correct as soon as the text is set, even on inactive objects.
+/// Shows a text. Without <see cref="Limits"/>, the label is as large as the text. By default, a text that is too wide wraps, and shrinks if it still
+/// doesn't fit. Sizes are correct as soon as the text is set, even on inactive objects.
 /// </summary>
 public class Label : Widget
 {
     private readonly TextLayout layout = new() { Overflow = TextOverflow.Shrink, Pivot = Pivot.Center };
 
-    /// <summary>The label's width. Setting it limits the text; 0 removes the limit.</summary>
+    /// <summary>The label's width. Setting it changes <see cref="Limits"/>.</summary>
     public override float Width
     {
         get => layout.Size.X;
         set => layout.Width = Math.Max(value, 0);
     }
 
-    /// <summary>The label's height. Setting it limits the text; 0 removes the limit.</summary>
+    /// <summary>The label's height. Setting it changes <see cref="Limits"/>.</summary>
     public override float Height
     {
         get => layout.Size.Y;
         set => layout.Height = Math.Max(value, 0);
     }
 
-    /// <summary>Maximum size of the text; 0 for no limit in this direction.</summary>
+    /// <summary>The available width and height; 0 for no limit. <see cref="Overflow"/> determines how a larger text is shown.</summary>
     [TemplateField]
     public Vector2 Limits
     {
@@ -35,13 +35,13 @@ public class Label : Widget
     /// <summary>The size of the text alone, without the empty rest of its box.</summary>
     public override Vector2 NaturalSize => layout.TextSize;
 
-    /// <summary>The lines, with the positions of letters and links, for carets and taps.</summary>
+    /// <summary>The layout of the text, for example to find the position of the caret or the link at a point.</summary>
     public TextLayout Layout => layout;
 
-    /// <summary>Removes all limits, so that the label is always as large as its text.</summary>
+    /// <summary>Removes the <see cref="Limits"/>, so that the label is as large as its text.</summary>
     public override void MakePixelPerfect() => Limits = Vector2.Zero;
 
-    // The style of the text, as supported by TextLayout.
+    // Properties of the text, which are stored in the layout.
 
     /// <summary>Null is treated as empty.</summary>
     [TemplateField]
@@ -51,7 +51,7 @@ public class Label : Widget
     [TemplateField]
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
-    /// <summary>Height of a line in units.</summary>
+    /// <summary>Height of a line in units, unless the text has to shrink.</summary>
     [TemplateField]
     public float FontSize { get => layout.FontSize; set => layout.FontSize = value; }
 
@@ -83,7 +83,7 @@ public class Label : Widget
     [TemplateField]
     public float LineSpacing { get => layout.LineSpacing; set => layout.LineSpacing = value; }
 
-    /// <summary>Added between letters, as a share of the font size.</summary>
+    /// <summary>Additional space between letters, as a share of the font size.</summary>
     [TemplateField]
     public float LetterSpacing { get => layout.LetterSpacing; set => layout.LetterSpacing = value; }
 
@@ -139,7 +139,7 @@ public class Label : Widget
     {
         isRebuildPending |= rebuild;
         // Ignores cameras that don't show the label. Otherwise its letters would be rasterized for the scale of these cameras, too. For example, the
-        // contents of a list are only visible to the list's own camera.
+        // contents of a ScrollCamera are outside the view of the window's camera.
         if (!IsInView(list))
             return;
         (rebuild, isRebuildPending) = (isRebuildPending, false);
@@ -183,7 +183,7 @@ public class Label : Widget
 
     /// <summary>
     /// Updates the scale at which letters are rasterized, but not while the label is being scaled, because they would be rasterized again in every
-    /// frame. In a window that is still opening, a new label usually uses its final scale immediately.
+    /// frame. The first scale is that of the UI's root, because the window of a new label may still be growing.
     /// </summary>
     private void UpdateScale(DrawList list)
     {
@@ -196,7 +196,7 @@ public class Label : Widget
     }
 
     /// <summary>
-    /// Returns the offset to the nearest whole pixel in world coordinates; zero for a rotated text and for one that is being scaled.
+    /// Returns the movement, in world coordinates, that aligns the label with whole pixels. Zero while the label is rotated or being scaled.
     /// </summary>
     private Vector3 GetPixelShift(DrawList list, Vector2 positionInPixels)
     {

@@ -24,7 +24,7 @@ public class ProgressBar : Component
         }
     }
 
-    /// <summary>The sprite that is filled, starting at its <see cref="SpriteWidget.FillSide"/>. It can be replaced at any time.</summary>
+    /// <summary>The sprite that is filled in the direction of its <see cref="SpriteWidget.FillSide"/>. It can be replaced at any time.</summary>
     public SpriteWidget? Bar
     {
         get => bar;
@@ -50,7 +50,7 @@ public class ProgressBar : Component
     /// <summary>Places the thumb in every frame, because the bar may have been moved or resized.</summary>
     protected override void OnLateUpdate() => PlaceThumb();
 
-    /// <summary>Called after the value has changed and is displayed.</summary>
+    /// <summary>Called when the value has changed, after the bar was updated.</summary>
     protected virtual void OnChanged()
     {
     }

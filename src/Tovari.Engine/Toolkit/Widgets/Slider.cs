@@ -9,7 +9,7 @@ public class Slider : ProgressBar, IDragHandler
 {
     private readonly HandlerList<float> changed = new();
 
-    /// <summary>Raised with the new value after it is displayed. Not raised for equal values.</summary>
+    /// <summary>Raised with the new value after the bar was updated. Not raised for equal values.</summary>
     public event Action<float> Changed
     {
         add => changed.Add(value);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a sprite of an atlas by its name, or nothing if the atlas doesn't contain this name. <see cref="Color.Neutral"/> leaves the colours
-/// of the picture unchanged; lighter colours brighten it.
+/// Shows a sprite, which is set directly or by its name in an atlas. With the default material, <see cref="Color.Neutral"/> leaves the colours of
+/// the picture unchanged, and lighter colours brighten it.
 /// </summary>
 public class SpriteWidget : Widget
 {
@@ -14,7 +14,7 @@ public class SpriteWidget : Widget
 
     public SpriteWidget() => Color = Color.Neutral;
 
-    /// <summary>The displayed sprite. Setting it also sets <see cref="Atlas"/> and <see cref="SpriteName"/>.</summary>
+    /// <summary>The displayed sprite. Setting it also sets <see cref="SpriteName"/> and, for a sprite in an atlas, <see cref="Atlas"/>.</summary>
     public Sprite? Sprite
     {
         get => sprite;
@@ -37,7 +37,7 @@ public class SpriteWidget : Widget
         }
     }
 
-    /// <summary>Null is treated as empty.</summary>
+    /// <summary>If <see cref="Atlas"/> doesn't contain the new name, nothing is shown. Null is treated as empty.</summary>
     public string? SpriteName
     {
         get => spriteName;
@@ -54,8 +54,8 @@ public class SpriteWidget : Widget
     public SpriteMode? Mode { get; set => Change(ref field, value); }
 
     /// <summary>
-    /// The visible share, from 0 to 1. The filled mode cuts off the rest. Other modes fill a shorter rectangle, so that a sliced bar keeps its round
-    /// end.
+    /// The visible share, from 0 to 1. The filled mode cuts off the rest. Other modes fit the picture into the <see cref="DisplayedRectangle"/>, so
+    /// that a sliced bar keeps its round end.
     /// </summary>
     public float FillAmount { get; set => Change(ref field, value); } = 1;
 
@@ -67,7 +67,7 @@ public class SpriteWidget : Widget
 
     public override Vector2 NaturalSize => sprite?.Size ?? base.NaturalSize;
 
-    /// <summary>The filled part of the rectangle.</summary>
+    /// <summary>The filled part of the widget's rectangle. The whole rectangle if the sprite is filled around its centre.</summary>
     public (Vector2 Min, Vector2 Max) DisplayedRectangle
     {
         get
@@ -85,7 +85,7 @@ public class SpriteWidget : Widget
         }
     }
 
-    /// <summary>Keeps the size if there is no sprite, because the atlas that contains it may be set later.</summary>
+    /// <summary>Keeps the size while there is no sprite, because <see cref="Atlas"/> may be set after <see cref="SpriteName"/>.</summary>
     public override void MakePixelPerfect()
     {
         if (sprite != null)

@@ -4,8 +4,8 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// A rectangle of the UI, drawn as part of the nearest panel on or above its object. A plain widget is invisible and serves as a frame for others.
-/// Derived classes that override <see cref="Fill"/> call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames
-/// without changes. Disabling a widget doesn't hide the widgets on child objects.
+/// The geometry is cached, so derived classes that override <see cref="Fill"/> must call <see cref="Refresh"/> when their appearance changes.
+/// Disabling a widget doesn't hide the widgets on child objects.
 /// </summary>
 public class Widget : Area, IDrawable, ITinted
 {
@@ -41,7 +41,7 @@ public class Widget : Area, IDrawable, ITinted
         set => (Width, Height) = (value.X, value.Y);
     }
 
-    /// <summary>Fixed ratio of width to height; 0 for none.</summary>
+    /// <summary>Fixed ratio of width to height; 0 for none. Labels ignore it.</summary>
     public float Aspect { get; set => Change(ref field, value); }
 
     /// <summary>With a fixed aspect: whether the width follows the height. Otherwise the height follows the width.</summary>
@@ -52,7 +52,7 @@ public class Widget : Area, IDrawable, ITinted
 
     /// <summary>
     /// The widget's position in the drawing order of its panel, as a signed 24-bit number. Widgets with a higher depth are in front. Of widgets with
-    /// the same depth, usually the one created later is in front.
+    /// the same depth, the one created later is in front.
     /// </summary>
     public int Depth
     {
@@ -83,11 +83,12 @@ public class Widget : Area, IDrawable, ITinted
     /// <summary>The size at which the contents aren't distorted.</summary>
     public virtual Vector2 NaturalSize => DefaultSize;
 
-    /// <summary>Whether the widget is visible: enabled, on active objects, in an enabled panel and not faded out.</summary>
+    /// <summary>Whether the widget is enabled, on active objects, not in a disabled panel and not faded out.</summary>
     public bool IsVisible => IsRunning && (Panel?.IsRunning ?? true) && FinalAlpha > 0;
 
     private protected override int Rank => 0;
 
+    /// <summary>Gives the widget its natural size. Doesn't align it with pixels.</summary>
     public virtual void MakePixelPerfect() => Size = NaturalSize;
 
     public override void FitInto(Vector2 min, Vector2 max)
@@ -111,16 +112,16 @@ public class Widget : Area, IDrawable, ITinted
         Refresh();
     }
 
-    // Geometry is built when the widget is drawn, and cached until it changes, moves or fades.
+    // Geometry is built when the widget is drawn, and cached until the widget changes, moves or fades.
 
     private readonly Quads quads = new();
 
-    // The cached Key, and the panel and its OrderVersion when the key was calculated. Without a version, the key must be calculated again.
+    // The cached Key, and the panel and its OrderVersion when the key was calculated. If the version is null, the key must be calculated again.
     private DrawKey key;
     private Panel? keyPanel;
     private int? keyVersion;
 
-    // The version of the transform and the alpha of the parents when the geometry was built. With version -1, it must be built again.
+    // The version of the transform and the alpha of the parents when Draw was last called. With version -1, the geometry must be built again.
     private int builtTransformVersion = -1;
     private float builtParentAlpha;
 
@@ -189,11 +190,11 @@ public class Widget : Area, IDrawable, ITinted
         Draw(list, parentAlpha, rebuild);
     }
 
-    /// <summary>Rebuilds the geometry before the widget is drawn next.</summary>
+    /// <summary>Causes the geometry to be built again when the widget is next drawn.</summary>
     protected void Refresh() => builtTransformVersion = -1;
 
     /// <summary>
-    /// Adds the widget's geometry to the empty quads, in local coordinates and with the widget's own colour, and sets their texture.
+    /// Adds the widget's geometry to the empty quads, in local coordinates and with the widget's own colour, and sets their texture, if there is one.
     /// </summary>
     protected virtual void Fill(Quads to)
     {

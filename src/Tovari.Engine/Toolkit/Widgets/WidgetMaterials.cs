@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Engine;
 
-/// <summary>Provides one material per shader, so that widgets with the same shader can be drawn together.</summary>
+/// <summary>Provides one shared material per shader, so that widgets with the same shader can be drawn together.</summary>
 internal static class WidgetMaterials
 {
     private static readonly ConcurrentDictionary<string, Material> Cache = new();
