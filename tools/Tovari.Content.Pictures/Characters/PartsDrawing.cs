@@ -27,7 +27,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 
     /// <param name="level">The stage of evolution; for backgrounds, it depends on the rarity. "from" and "to" limit elements to some levels.</param>
-    /// <param name="mood">Elements with a different "mood" are omitted.</param>
+    /// <param name="mood">Elements with a "mood" attribute are omitted unless it contains this mood.</param>
     public DrawnFigure Read(SourceElement drawing, int level, string mood = Mood.Calm)
     {
         var (shapes, head, changing) = (new List<DrawnShape>(), SKMatrix.Identity, SKRect.Empty);
@@ -114,7 +114,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 }
 
 /// <param name="Head">The position, rotation and size of the head.</param>
-/// <param name="ChangingArea">The area of all shapes that depend on the mood.</param>
+/// <param name="ChangingArea">The area of the drawn shapes that are limited to certain moods.</param>
 internal sealed record DrawnFigure(List<DrawnShape> Shapes, SKMatrix Head, SKRect ChangingArea)
 {
     /// <summary>Returns the union of two areas and ignores empty ones.</summary>

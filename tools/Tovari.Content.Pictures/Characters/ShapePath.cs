@@ -6,7 +6,7 @@ namespace Tovari.Content;
 /// <summary>Reads the outlines of SVG elements. A path with the attribute "width" becomes a shape around its line, such as a limb.</summary>
 internal static class ShapePath
 {
-    /// <summary>Distance between the points that approximate a curve, in units of the drawing.</summary>
+    /// <summary>Target distance between the points that approximate a curve, in units of the drawing.</summary>
     private const float Step = 2.5f;
 
     /// <param name="thickness">The thickness of the shape, which determines the width of light and shade.</param>
@@ -91,11 +91,11 @@ internal static class ShapePath
         return GetWeightedMean((s * s, p[0]), (2 * s * t * weight, p[1]), (t * t, p[2]));
     }
 
-    private static SKPoint GetWeightedMean(params ReadOnlySpan<(float Part, SKPoint Point)> points)
+    private static SKPoint GetWeightedMean(params ReadOnlySpan<(float Weight, SKPoint Point)> points)
     {
         var (x, y, sum) = (0f, 0f, 0f);
-        foreach (var (part, point) in points)
-            (x, y, sum) = (x + part * point.X, y + part * point.Y, sum + part);
+        foreach (var (weight, point) in points)
+            (x, y, sum) = (x + weight * point.X, y + weight * point.Y, sum + weight);
         return new SKPoint(x / sum, y / sum);
     }
 

@@ -8,7 +8,7 @@ namespace Tovari.Content;
 /// <param name="Turn">Applied between the inner and the outer matrix; null for shapes that aren't on a turned head.</param>
 internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SKMatrix Inner, float Opacity, ShapeGroup Group)
 {
-    /// <summary>Whether shapes have no light, shade and line at their edge, because a group around them has stroke="none".</summary>
+    /// <summary>Whether a group around the shapes has stroke="none", so that no light, shade and line are generated at their edges.</summary>
     public bool IsPaintedFlat { get; init; }
 
     public SKMatrix TotalMatrix => Outer.PreConcat(Inner);

@@ -51,7 +51,7 @@ internal sealed class DepthMap
     public bool IsHidden(Vector3 point, float gap)
         => GetPixel(point) is var (x, y) && x >= 0 && y >= 0 && x < Width && y < Height && Depths[y * Width + x] > point.Z + gap;
 
-    /// <summary>Returns the point that is visible at a pixel.</summary>
+    /// <summary>Returns the visible point at a pixel. If there is none, only x and y are valid.</summary>
     public Vector3 GetVisiblePoint(int x, int y) => new(upperLeftCorner.X + (x + 0.5f) / density, upperLeftCorner.Y - (y + 0.5f) / density, Depths[y * Width + x]);
 
     private static (Vector3 Low, Vector3 High) GetBoundingBox(Shape shape, Matrix4x4 shapeToView)
@@ -103,7 +103,7 @@ internal sealed class DepthMap
             }
         }
 
-        // Casts rays from several pixels of a row. Returns the distance at which each comes closer to the shape than the margin, or float.MaxValue.
+        // Casts rays from several pixels of a row. Returns the distance at which each reaches the margin around the shape, or float.MaxValue.
         Vector<float> Find(int x, int spacing, int y, Vector<float> distance, Vector<float> margin, Vector<float> maxDistance)
         {
             var from = new Points(start + down * y) + new Points(right) * Vector.ConvertToSingle(Vector<int>.Indices * spacing + new Vector<int>(x));

@@ -11,7 +11,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
 {
     private const float RadiansPerDegree = MathF.PI / 180;
 
-    /// <summary>How far the legs have swung in each frame of walking, from -1 to 1.</summary>
+    /// <summary>The swing of the joints in each frame of walking, as a share of their widest swing: -1 to 1.</summary>
     private static readonly float[] WalkingPhases = [0, 0.7f, 1, -0.7f, -1];
 
     private static readonly Matrix4x4 Mirror = Matrix4x4.CreateScale(1, 1, -1);
@@ -112,8 +112,8 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
                 var half = Read(part, "size", Vector3.One) / 2;
                 return Make(half.Length(), 0, Shape.GetBoxDistanceFunction(half, Read(part, "round", 0.03f)));
             case "Ring":
-                var thickness = Read(part, "thick", 0.05f);
-                return Make(size + thickness, 0, Shape.GetRingDistanceFunction(size, thickness, Read(part, "span", 360f)));
+                var halfThickness = Read(part, "thick", 0.05f);
+                return Make(size + halfThickness, 0, Shape.GetRingDistanceFunction(size, halfThickness, Read(part, "span", 360f)));
             case "Plate":
                 var corners = Array.ConvertAll(ReadList(part, "points", 3, int.MaxValue), static p => new Vector2(p.X, p.Y));
                 var thick = Read(part, "thick", 0.05f) / 2;

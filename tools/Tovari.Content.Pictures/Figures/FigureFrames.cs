@@ -7,7 +7,7 @@ internal static class FigureFrames
 {
     private const int UnitDirectionCount = 8;
 
-    /// <summary>Draws all directions and frames of a unit or a weapon. Units are drawn as a preview, in vermilion and with rarity 2.</summary>
+    /// <summary>Draws all directions and frames of a figure. Units are drawn as a preview, in vermilion and with rarity 2.</summary>
     public static List<DrawnPicture> Draw(this FigureSources sources, ContentFile file, AtlasSettings settings)
         => FigureSources.IsUnit(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.NameWithoutExtension, settings) : DrawWeapon(sources, file, settings);
 

@@ -19,8 +19,7 @@ internal sealed class FigureRenderer
     private const int Oversampling = 2;
 
     /// <summary>
-    /// Parts cast no shadow on each other if the gap between them is smaller than this, in cells. If they also have the same paint, there is no line
-    /// between them.
+    /// Minimum difference in depth at which a part casts a shadow on another, and at which there is a line between parts of the same paint. In cells.
     /// </summary>
     private const float MinDepthGap = 0.09f;
 
@@ -64,7 +63,7 @@ internal sealed class FigureRenderer
         edgeOffsets = Array.ConvertAll(EdgeDirections, side => ((int)MathF.Round(side.X * LineWidth * oversampledDensity), (int)MathF.Round(side.Y * LineWidth * oversampledDensity)));
         var view = turn * camera;
         shapeMatrices = [.. shapes.Select(s => s.ShapeToFigureMatrix * view)];
-        inverseShapeMatrices = Array.ConvertAll(shapeMatrices, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
+        inverseShapeMatrices = Array.ConvertAll(shapeMatrices, static matrix => Matrix4x4.Invert(matrix, out var inverse) ? inverse : default);
         map = new DepthMap(shapes, view, UnitsPerCell * oversampledDensity, (ContourWidth + 1) / UnitsPerCell + shadowMargin);
         sunDepthMap = new DepthMap(shapes, view * SunView, UnitsPerCell * settings.Density, 0);
     }
@@ -108,21 +107,21 @@ internal sealed class FigureRenderer
     private Vector3 GetColor(int x, int y)
     {
         var shapeIndex = map.ShapeIndices[y * map.Width + x];
-        var (shape, place) = (shapes[shapeIndex], map.GetVisiblePoint(x, y));
-        var at = Vector3.Transform(place, inverseShapeMatrices[shapeIndex]);
+        var (shape, viewPoint) = (shapes[shapeIndex], map.GetVisiblePoint(x, y));
+        var shapePoint = Vector3.Transform(viewPoint, inverseShapeMatrices[shapeIndex]);
         var paint = shape.Paint;
         foreach (var mark in shape.Marks)
         {
-            if (mark.Contains(at))
+            if (mark.Contains(shapePoint))
                 paint = mark.Paint;
         }
         if (IsEdge(x, y))
             return paint.Line;
-        var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(at), shapeMatrices[shapeIndex]));
+        var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(shapePoint), shapeMatrices[shapeIndex]));
         var sun = Vector3.Dot(normal, SunDirection);
         if (paint.IsLuminous)
             return sun > 0.7f ? paint.Light : paint.Value;
-        if (sun < 0.2f || IsShaded(place))
+        if (sun < 0.2f || IsShaded(viewPoint))
             return paint.Shade;
         // Marks such as eyes have no highlight.
         if (Vector3.Dot(normal, HighlightDirection) > 0.985f && paint == shape.Paint)
@@ -130,7 +129,7 @@ internal sealed class FigureRenderer
         return sun > 0.78f ? paint.Light : paint.Value;
     }
 
-    private bool IsShaded(Vector3 place) => sunDepthMap.IsHidden(Vector3.Transform(place, SunView), MinDepthGap);
+    private bool IsShaded(Vector3 viewPoint) => sunDepthMap.IsHidden(Vector3.Transform(viewPoint, SunView), MinDepthGap);
 
     private void DrawShadow(Vector4[] colors, DepthMap highSunDepthMap)
     {
@@ -222,8 +221,8 @@ internal sealed class FigureRenderer
             for (var x = left; x < right; x++, i += 4)
             {
                 var color = mixed[row * width + x];
-                for (var part = 0; part < 3 && color.W > 0; part++)
-                    pixels[i + part] = (byte)MathF.Round(Math.Clamp(color[part] / color.W, 0, 1) * 255);
+                for (var channel = 0; channel < 3 && color.W > 0; channel++)
+                    pixels[i + channel] = (byte)MathF.Round(Math.Clamp(color[channel] / color.W, 0, 1) * 255);
                 pixels[i + 3] = (byte)MathF.Round(Math.Min(color.W, 1) * 255);
             }
         }

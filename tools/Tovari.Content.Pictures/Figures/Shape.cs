@@ -10,6 +10,7 @@ internal delegate Vector<float> Distance(in Points at);
 /// <param name="length">The length of the axis, which begins at 0,0,0 and extends along y.</param>
 internal sealed class Shape(float maxRadius, float length, Distance distance)
 {
+    /// <summary>Offset along each axis at which the distance is measured to calculate a normal, in cells.</summary>
     private const float Step = 0.004f;
 
     private static readonly Vector3[] NormalSamplingDirections = [new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)];

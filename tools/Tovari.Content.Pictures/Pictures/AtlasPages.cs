@@ -27,7 +27,7 @@ internal static class AtlasPages
     }
 
     /// <summary>
-    /// Returns a packer for the smallest page that has room for all pictures. If one page isn't enough, all pages have the full size.
+    /// Returns a packer with the smallest page size at which one page has room for all pictures, or with the maximum size if they need several pages.
     /// </summary>
     private static PagePacker SelectPageSize(List<DrawnPicture> pictures, AtlasSettings settings)
     {

@@ -6,10 +6,10 @@ namespace Tovari.Content;
 [TemplateRecord]
 public sealed class AtlasSettings
 {
-    /// <summary>Pixels per unit of the SVG file.</summary>
+    /// <summary>Pixels per unit of the drawing. The attribute data-density of an SVG file overrides it.</summary>
     public float Density { get; set; } = 2;
 
-    /// <summary>Units of the SVG file per world unit. They are pixels if <see cref="Density"/> is 1.</summary>
+    /// <summary>Units of the drawing per world unit. They are pixels if <see cref="Density"/> is 1.</summary>
     public float PixelsPerUnit { get; set; } = 1;
 
     /// <summary>The greatest width and height of a page, in pixels. If all sprites fit on a smaller page, the atlas gets one.</summary>

@@ -27,8 +27,8 @@ public sealed record DrawnPicture(string Name, int Width, int Height, byte[] Pix
                 var color = Pixels.AsSpan(at * 4, 4);
                 sum += new Vector4(color[0], color[1], color[2], 1) * color[3];
             }
-            for (var part = 0; part < 3 && sum.W > 0; part++)
-                half[i + part] = (byte)MathF.Round(sum[part] / sum.W);
+            for (var channel = 0; channel < 3 && sum.W > 0; channel++)
+                half[i + channel] = (byte)MathF.Round(sum[channel] / sum.W);
             half[i + 3] = (byte)MathF.Round(sum.W / 4);
         }
         return this with { Width = Width / 2, Height = Height / 2, Pixels = half };

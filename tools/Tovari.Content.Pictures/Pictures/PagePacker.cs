@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Packs rectangles into pages with the skyline algorithm: each goes to the free
-/// position nearest to the top. Works best if tall rectangles are placed first.
+/// Packs rectangles into pages with the skyline algorithm: each goes to the first
+/// page with room, as far up as possible. Works best if tall rectangles are placed first.
 /// </summary>
 internal sealed class PagePacker(int size)
 {
@@ -18,7 +18,7 @@ internal sealed class PagePacker(int size)
     public (int Page, int X, int Y) Place(int width, int height)
     {
         if (width > size || height > size)
-            throw new InvalidDataException($"A sprite of {width} × {height} pixels is too large for an atlas page with a side of {size} pixels");
+            throw new InvalidDataException($"A sprite needs {width} × {height} pixels with its padding, but an atlas page has only {size} × {size}");
         for (var page = 0; page < pages.Count; page++)
         {
             if (TryPlace(pages[page], width, height) is var (x, y))
