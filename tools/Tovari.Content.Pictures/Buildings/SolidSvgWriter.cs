@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Collects the SVG shapes of one solid. Its outline surrounds the areas; overlays, lines and dots aren't part of it.</summary>
+/// <summary>Collects the SVG shapes of one solid. Only areas and the shapes of <see cref="AddOutlineShapes"/> have an outline.</summary>
 internal sealed class SolidSvgWriter(string id)
 {
-    /// <summary>Width of the thin outline of each solid, in units of the drawing. The outline around the whole building is thicker.</summary>
+    /// <summary>Width of the thin outline of solids, in units of the drawing. The outline around the whole building is thicker.</summary>
     public const float InnerLineWidth = 1.1f;
 
     private readonly StringBuilder definitions = new();
@@ -16,15 +16,17 @@ internal sealed class SolidSvgWriter(string id)
     private readonly StringBuilder shapes = new();
     private int definitionCount;
 
+    /// <summary>The upper left corner of the solid on the screen, in units of the drawing.</summary>
     public Vector2 Min { get; private set; } = new(float.MaxValue);
 
+    /// <summary>The lower right corner of the solid on the screen, in units of the drawing.</summary>
     public Vector2 Max { get; private set; } = new(float.MinValue);
 
     public string Definitions => definitions.ToString();
 
     public string Shapes => shapes.ToString();
 
-    /// <summary>Draws one line around all areas together. The areas are drawn over it later and hide its inner half.</summary>
+    /// <summary>Draws a line along the edges of the areas and outline shapes. The solid, drawn later, hides the inner half of the line.</summary>
     public void AppendOutline(StringBuilder svg, string color, float width)
         => svg.Append(CultureInfo.InvariantCulture, $"<g fill=\"{color}\" stroke=\"{color}\" stroke-width=\"{width * 2}\"><path d=\"{areas}\"/>{outlineShapes}</g>");
 
@@ -52,7 +54,7 @@ internal sealed class SolidSvgWriter(string id)
     public void AddLine(string stroke, float width, float opacity, IEnumerable<Vector3> points)
         => AddLine(stroke, width, opacity, points.Select(FieldProjection.Project).ToArray());
 
-    /// <summary>Draws a thick line with a dark edge, for beams and poles.</summary>
+    /// <summary>Draws a line with a dark edge, such as a pole.</summary>
     public void AddRod(Paint paint, float width, params Vector2[] points)
     {
         foreach (var point in points)
@@ -93,6 +95,7 @@ internal sealed class SolidSvgWriter(string id)
             "radialGradient"), at, radius);
     }
 
+    /// <summary>Defines a clip path and returns its id.</summary>
     public string DefineClipPath(params Vector2[] corners)
     {
         var name = $"{id}c{definitionCount++}";

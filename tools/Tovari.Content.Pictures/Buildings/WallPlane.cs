@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A plane to draw on, such as a wall, as seen on the screen. Right and Up are one cell long.</summary>
+/// <summary>A plane to draw on, such as a wall, projected to the screen. Right and Up were one cell long before the projection.</summary>
 internal readonly record struct WallPlane(Vector2 Origin, Vector2 Right, Vector2 Up, bool IsLit)
 {
     public const string Left = "left";

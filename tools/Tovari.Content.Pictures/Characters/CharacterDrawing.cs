@@ -35,10 +35,11 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
         ];
     }
 
+    /// <param name="level">The stage of evolution; for backgrounds, it depends on the rarity.</param>
     public DrawnPicture Draw(string name, int level, PictureFormat format, string mood = Mood.Calm)
         => Draw(name, level, format, parts.Read(source, level, mood), new SKRectI(0, 0, format.Width, format.Height));
 
-    /// <summary>Returns the differences between the calm picture and the other moods. Draws only the area that moods can change.</summary>
+    /// <summary>Returns a picture for each mood with only the differences from the calm one. Draws only the area that moods can change.</summary>
     public List<DrawnPicture> DrawMoods(int level, PictureFormat format, params IEnumerable<string> moods)
     {
         var neutral = parts.Read(source, level);

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tovari.Content;
 
 /// <summary>
-/// Paints characters with one outline around the whole figure. Solid shapes are lit from the upper left, have a shade at the lower right, and are
-/// edged by a thin line in a darker tone of their colour.
+/// Paints characters and other drawings, with one outline around the whole figure. Solid shapes are lit from the upper left, have a shade at the
+/// lower right, and are edged by a thin line in a darker tone of their colour.
 /// </summary>
 internal static class CharacterPainter
 {
@@ -24,19 +24,19 @@ internal static class CharacterPainter
 
     public static SKColor LightenColor(SKColor color) => new(Lighten(color.Red, SunlightColor.Red), Lighten(color.Green, SunlightColor.Green), Lighten(color.Blue, SunlightColor.Blue));
 
-    /// <param name="isPerson">Whether to darken the picture towards the lower right, to direct attention to the face.</param>
-    public static void Paint(SKCanvas canvas, List<DrawnShape> shapes, bool isPerson = true)
+    /// <param name="hasVignette">Whether to darken the figure towards the lower right, to direct attention to the face.</param>
+    public static void Paint(SKCanvas canvas, List<DrawnShape> shapes, bool hasVignette = true)
     {
         PaintLayer(ShapeLayer.Aura);
         var figure = shapes.Where(static s => s.Group.Layer is ShapeLayer.Back or ShapeLayer.Body).OrderBy(static s => s.Group.Layer).ToList();
         if (figure.Count > 0)
-            PaintFigure(canvas, figure, isPerson);
+            PaintFigure(canvas, figure, hasVignette);
         PaintLayer(ShapeLayer.Front);
 
         void PaintLayer(ShapeLayer layer) => shapes.FindAll(s => s.Group.Layer == layer).ForEach(s => Paint(canvas, s));
     }
 
-    private static void PaintFigure(SKCanvas canvas, List<DrawnShape> figure, bool isPerson)
+    private static void PaintFigure(SKCanvas canvas, List<DrawnShape> figure, bool hasVignette)
     {
         var solids = figure.FindAll(static s => s.IsSolid);
         using var ink = new SKPaint
@@ -54,7 +54,7 @@ internal static class CharacterPainter
             Paint(canvas, figure[i]);
         }
         PaintSunlitEdge(canvas, solids);
-        if (isPerson)
+        if (hasVignette)
             PaintVignette(canvas);
         canvas.Restore();
     }
@@ -161,7 +161,7 @@ internal static class CharacterPainter
         canvas.Restore();
     }
 
-    /// <summary>Darkens the picture towards the lower right, to direct attention to the face.</summary>
+    /// <summary>Darkens the figure towards the lower right, to direct attention to the face.</summary>
     private static void PaintVignette(SKCanvas canvas)
     {
         SKColor[] colors = [VignetteColor.WithAlpha(0), VignetteColor.WithAlpha(64)];

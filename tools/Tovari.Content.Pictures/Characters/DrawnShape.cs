@@ -25,7 +25,7 @@ internal sealed class DrawnShape : IDisposable
     /// <summary>Whether the shape has light, shade and a thin line at its edge. Otherwise it is painted flat.</summary>
     public bool IsSolid { get; init; }
 
-    /// <summary>The thickness of the shape, which determines the width of its shades.</summary>
+    /// <summary>The thickness of the shape, which determines the width of its light and shade.</summary>
     public float Thickness { get; init; }
 
     /// <summary>The group that the shape belongs to. It determines the layer and the shadow.</summary>
@@ -52,7 +52,7 @@ internal sealed class ShapeGroup(ShapeLayer layer, float shadowLength)
     public float ShadowLength => shadowLength;
 }
 
-/// <summary>The layers from back to front. Aura and Front have no outline.</summary>
+/// <summary>The layers from back to front. The outline around the figure includes only Back and Body.</summary>
 internal enum ShapeLayer
 {
     Aura,

@@ -4,7 +4,7 @@ namespace Tovari.Content;
 
 /// <summary>
 /// Turns a head that is drawn from the front, with its centre at 0,0. Points near the centre move further than those at the edge, so that the
-/// far eye gets narrower and the chin points in the direction in which the eyes look.
+/// far eye gets narrower and the chin points in the direction of the turn.
 /// </summary>
 internal sealed class HeadTurn(float degrees)
 {

@@ -10,12 +10,13 @@ internal static class Mood
 
     public static readonly string[] AllExceptCalm = ["glad", "worry", "angry", "shout"];
 
-    /// <summary>The moods of a card in battles: after a victory, after a defeat, and while it uses its skill.</summary>
+    /// <summary>The moods for which cards have pictures, such as "worry" after a defeat and "shout" while using a skill.</summary>
     public static readonly string[] BattleMoods = ["glad", "worry", "shout"];
 
     /// <summary>Pixels added around each difference, so that no seam is visible when the picture is scaled.</summary>
     private const int Margin = 2;
 
+    /// <summary>Returns only those pixels of the second picture that differ from the first, with a margin around them.</summary>
     public static DrawnPicture GetDifference(DrawnPicture neutral, DrawnPicture other)
     {
         var pixels = new byte[other.Pixels.Length];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Walls with a flat top: a house below its roof, a plate, a crate. With "taper" it narrows upwards like the foot of a castle.</summary>
+/// <summary>Walls with a flat top: a house below its roof, a plate, a crate. With "taper", the walls lean inwards like a castle's base.</summary>
 internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const int CurveSteps = 6;

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>A crop with ragged edges: wheat, or a row of vines if it has the attribute "fruit".</summary>
 internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    private const float Step = 0.22f;
+    private const float TipSpacing = 0.22f;
 
     public override Paint Paint { get; } = part.GetPaint("paint", "straw");
 
@@ -23,7 +23,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     /// <summary>Returns the ragged upper edge of the plants between two corners.</summary>
     private List<Vector3> GetPlantTips(Vector3 start, Vector3 end)
     {
-        var count = Math.Max(1, (int)(Vector3.Distance(start with { Z = 0 }, end with { Z = 0 }) / Step / 2)) * 2;
+        var count = Math.Max(1, (int)(Vector3.Distance(start with { Z = 0 }, end with { Z = 0 }) / TipSpacing / 2)) * 2;
         return [.. Enumerable.Range(0, count + 1).Select(i => Vector3.Lerp(start, end, (float)i / count) with { Z = BaseCenter.Z + Size.Z * (i % 2 == 0 ? 0.86f : 1.05f) })];
     }
 
@@ -42,7 +42,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         for (var row = rows - 1; row > 0; row--)
         {
             var y = Min.Y + Size.Y * row / rows;
-            var tips = Enumerable.Range(0, (int)(Size.X / Step)).Select(i => new Vector3(Min.X + (i + 0.5f) * Step, y + (i % 2 == 0 ? -0.06f : 0.12f), Max.Z)).ToList();
+            var tips = Enumerable.Range(0, (int)(Size.X / TipSpacing)).Select(i => new Vector3(Min.X + (i + 0.5f) * TipSpacing, y + (i % 2 == 0 ? -0.06f : 0.12f), Max.Z)).ToList();
             pen.AddOverlay(shade, 0.75f, tips.Concat(tips.AsEnumerable().Reverse().Select(p => p with { Y = y - 0.16f })));
         }
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A patch of ground without an outline: earth, grass or water.</summary>
+/// <summary>A flat patch of ground without an outline, such as earth.</summary>
 internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const int EdgePointCount = 48;

@@ -21,7 +21,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         shape.GetPoint(along * shape.HalfRim.X, across * shape.HalfRim.Y, 0), shape.GetPoint(along * shape.HalfRidge.X, across * shape.HalfRidge.Y, Size.Z),
     }));
 
-    /// <summary>The colour of the far slope, which is visible where the roof isn't steep.</summary>
+    /// <summary>The colour of the slope on the far side of the ridge. That slope is visible where the roof isn't steep.</summary>
     private Paint FarSlopePaint => Part.IsWinter ? RoofSnow.LitPaint : shape.IsRidgeAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
 
     public override void Draw(SolidSvgWriter pen)
@@ -119,7 +119,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         }
     }
 
-    /// <summary>Draws the wall below the end of the ridge, and the edge of the roof in front of it.</summary>
+    /// <summary>Draws the wall below the near end of the ridge, and the edge of the roof in front of it.</summary>
     private void DrawGable(SolidSvgWriter pen)
     {
         // A whole gable reaches down to the eaves, a smaller one to the slope below it.

@@ -84,6 +84,7 @@ internal sealed class RoofShape
     }
 
     /// <summary>Returns the lower edge of a slope on the near side.</summary>
+    /// <param name="up">The height of the line above that edge, in cells.</param>
     public IEnumerable<Vector3> GetEavesLine(bool isAtRidgeEnd, float up)
         => Enumerable.Range(-CurveSteps, CurveSteps * 2 + 1).Select(i => GetSlopePoint(-1, (float)i / CurveSteps, 1, isAtRidgeEnd) + new Vector3(0, 0, up));
 

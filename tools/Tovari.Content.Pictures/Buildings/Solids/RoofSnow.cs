@@ -12,7 +12,7 @@ internal static class RoofSnow
     private const string RimColor = "#93a5cc";
 
     /// <param name="getPosition">Returns the screen position of a point on the slope: across from -1 to 1, down from 0 to 1.</param>
-    /// <param name="width">The width of the lower edge, in cells.</param>
+    /// <param name="width">The approximate width of the slope's lower edge, in cells.</param>
     public static void Draw(SolidSvgWriter pen, bool isLit, float width, Func<float, float, Vector2> getPosition)
     {
         var waves = Math.Max(2, (int)MathF.Round(width / 0.5f));

@@ -10,7 +10,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
 
     private readonly Paint ridgePaint = part.GetPaint("ridge", isThatch ? roofPaint.Shade : roofPaint.Light.Mix(roofPaint, 0.5f)).Mix(RoofSnow.LitPaint, part.IsWinter ? 0.7f : 0);
 
-    /// <summary>Draws the lower edge, with the round ends of tiles or with cut straw.</summary>
+    /// <summary>Draws the lower edge of a near slope, with the round ends of tiles or with cut straw.</summary>
     public void DrawEaves(bool isAtRidgeEnd, bool isLit)
     {
         var paint = part.GetPaint("edge", isThatch ? roofPaint.Light : roofPaint.Line.Mix(roofPaint, 0.35f));
@@ -40,7 +40,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     {
         if (!isThatch)
         {
-            // The ridge to the far corner isn't drawn here, because the near slopes can cover it.
+            // The edge to the far corner isn't drawn here, because the near slopes can cover it.
             foreach (var (side, along) in new[] { (-1, 1), (1, -1), (-1, -1) })
                 DrawHip(side, along);
         }
@@ -61,7 +61,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         }
     }
 
-    /// <summary>Draws the crossed poles that hold the straw on the ridge.</summary>
+    /// <summary>Draws the two crossed poles that hold the straw at one end of the ridge.</summary>
     private void DrawCrossedPoles(int end, float height)
     {
         foreach (var side in new[] { 1, -1 })
@@ -70,7 +70,8 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         Vector2 At(float across, float up) => FieldProjection.Project(shape.GetPoint(end * shape.HalfRidge.X * 0.94f, across, height + up));
     }
 
-    /// <summary>Draws an ornament at one end of the ridge. It curls up and outwards.</summary>
+    /// <summary>Draws a horn at one end of the ridge.</summary>
+    /// <param name="turn">-1 for the end on the left of the screen, 1 for the one on the right.</param>
     private void DrawRidgeOrnament(Vector2 at, int turn)
     {
         var paint = part.GetPaint("crest", "gold");

@@ -80,6 +80,7 @@ internal sealed class Round : Solid
     private Vector2[] GetFrontArc(float up, float lift = 0) => [.. Enumerable.Range(0, 13).Select(i => GetPoint(MathF.PI * (1 - i / 12f), up, lift))];
 
     /// <summary>Returns the outline of two horizontal rings and the area between them.</summary>
+    /// <param name="lift">Additional height of the first ring, in cells.</param>
     private Vector2[] GetBandOutline(float from, float to, float lift)
     {
         var points = new List<Vector2>();
