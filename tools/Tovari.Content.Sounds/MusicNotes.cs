@@ -69,7 +69,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
     /// <summary>Always returns true, because <see cref="WordPattern"/> has already checked the notes.</summary>
     private bool AddNotes(string text, int transposition)
     {
-        foreach (Match match in Sign().Matches(text))
+        foreach (Match match in SymbolPattern().Matches(text))
         {
             var sign = match.Value;
             // "-" holds the note for another step, "." is a rest.
@@ -103,5 +103,5 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
     private static partial Regex WordPattern();
 
     [GeneratedRegex(@"(?:(?<tones>[A-G]#?\d(?:\+[A-G]#?\d)*)|[xXo])(?<modifiers>[!?~]*)|[-.]")]
-    private static partial Regex Sign();
+    private static partial Regex SymbolPattern();
 }

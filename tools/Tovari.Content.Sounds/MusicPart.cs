@@ -33,10 +33,10 @@ public sealed class MusicPart
     /// <summary>From -1 (left) to 1 (right).</summary>
     public float Pan { get; set; }
 
-    /// <summary>The amount of reverberation: 0 for an instrument close to the listener, 1 for one in the middle of the room.</summary>
+    /// <summary>Share of the part's sound that reverberates, from 0 to 1. With lower values, the instrument sounds closer.</summary>
     public float ReverbShare { get; set; } = 1;
 
-    /// <summary>Seconds that a note sounds beyond its duration; if negative, it fades naturally.</summary>
+    /// <summary>The longest time that a note sounds beyond its duration, in seconds; negative for the natural duration of the instrument.</summary>
     public float Decay { get; set; } = -1;
 
     /// <summary>Notes such as "C4--- E4+G4-.. | x.x! (tune)", which <see cref="MusicNotes"/> reads.</summary>
@@ -62,7 +62,7 @@ public sealed class MusicPart
         {
             foreach (var note in notes.Notes.Where(note => firstStep + note.Step < length))
             {
-                // Notes on the beat are louder, and no two notes are equal.
+                // Notes on the beat are louder, and the force of each note varies randomly.
                 var force = Math.Min(note.Force * (note.Step % 2 == 0 ? 0.8f : 0.72f) * (0.93f + 0.14f * random.NextSingle()), 1.1f);
                 var start = LeadInSeconds + (firstStep + note.Step) * step + MaxTimingDeviation * (random.NextSingle() * 2 - 1);
                 var duration = Math.Min(note.Duration, length - firstStep - note.Step) * step;
@@ -79,7 +79,7 @@ public sealed class MusicPart
         }
     }
 
-    /// <summary>Replaces a note by many strokes. They get louder, and the last one has the force of the note.</summary>
+    /// <summary>Replaces a note by repeated strokes. They get louder, and the last one has the force of the note.</summary>
     private static IEnumerable<(Note Stroke, float Delay)> CreateRoll(Note note)
     {
         var strokeCount = Math.Max((int)(note.Duration * RollStrokesPerSecond), 2);

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Music that is written as notes, in parts that play at the same time. It is a loop: notes at its end continue at its start.</summary>
+/// <summary>
+/// Music that is written as notes, in parts that play at the same time. It is a loop: notes that reach beyond its end continue at its start.
+/// </summary>
 [TemplateRecord]
 public sealed class MusicRecipe : ISoundRecipe
 {

@@ -19,7 +19,7 @@ public interface ISoundRecipe
 [TemplateRecord]
 public sealed class SoundRecipe : ISoundRecipe
 {
-    /// <summary>The maximum length of a loop or tone, in seconds.</summary>
+    /// <summary>The maximum length of a loop, and the latest end of a tone, in seconds.</summary>
     private const float MaxLength = 60;
 
     private const int MaxVariants = 8;
@@ -32,7 +32,7 @@ public sealed class SoundRecipe : ISoundRecipe
     /// <summary>The name of a sound in the same folder, whose tones this sound uses; empty if it has its own.</summary>
     public string BasedOn { get; set; } = "";
 
-    /// <summary>The speed of the whole sound, which also changes its pitch.</summary>
+    /// <summary>The speed of the whole sound, which also changes its pitch. The times in the recipe are those at speed 1.</summary>
     public float Speed { get; set; } = 1;
 
     /// <summary>Length of the loop in seconds; 0 for a sound that is played once.</summary>

@@ -28,10 +28,10 @@ public sealed class SoundTone
 
     public float Volume { get; set; } = 1;
 
-    /// <summary>How hard the instrument is struck or blown, up to 1. Lower values sound softer and darker.</summary>
+    /// <summary>How hard the instrument is struck or blown, up to 1. Lower values are quieter, and strings, winds and drums also darker.</summary>
     public float Force { get; set; } = 1;
 
-    /// <summary>Time that the instrument sounds beyond the length; negative for its natural duration.</summary>
+    /// <summary>Maximum time the instrument sounds beyond the length; negative for its natural duration. Waveforms and voices ignore it.</summary>
     public float Decay { get; set; } = -1;
 
     /// <summary>From -1 (left) to 1 (right).</summary>

@@ -9,15 +9,13 @@ using System.Text;
 namespace Tovari.Content;
 
 /// <summary>
-/// Writes small PNG files with 256 colours. Unsuitable for pictures with many soft gradients, where the dithering would be visible.
+/// Writes small PNG files with at most 256 colours. Unsuitable for pictures with many soft gradients, where the dithering would be visible.
 /// </summary>
 internal static class PalettePng
 {
     private const int MaxColors = 256;
 
-    /// <summary>
-    /// The cache for palette lookups has 2 to the power of this many entries. It saves time because most pixels have one of a few colours.
-    /// </summary>
+    /// <summary>Number of bits in the indices of the cache for palette lookups, which has 65,536 entries.</summary>
     private const int CacheBits = 16;
 
     public static byte[] Write(byte[] pixels, int width, int height)
@@ -33,7 +31,9 @@ internal static class PalettePng
         return WritePng(width, height, palette, GetPaletteIndices(pixels, width, height, palette));
     }
 
-    /// <summary>Splits the group of colours with the greatest differences until there are enough groups, and returns the mean of each.</summary>
+    /// <summary>
+    /// Splits the colours into at most 256 groups, and returns the mean colour of each. Each step splits the group with the greatest differences.
+    /// </summary>
     private static Vector4[] ChoosePalette(WeightedColor[] all)
     {
         var groups = new List<Group> { new(all) };
@@ -48,8 +48,8 @@ internal static class PalettePng
     }
 
     /// <summary>
-    /// Returns the palette indices of the pixels, with Floyd–Steinberg dithering so that gradients have no steps. Each row begins with the filter
-    /// type of the PNG format, 0.
+    /// Returns the palette indices of the pixels, with Floyd–Steinberg dithering so that gradients have no visible steps. Each row begins with the
+    /// filter type of the PNG format, 0.
     /// </summary>
     private static byte[] GetPaletteIndices(byte[] pixels, int width, int height, Vector4[] palette)
     {
@@ -59,6 +59,7 @@ internal static class PalettePng
         Array.Fill(cache, (-1, (byte)0));
         var (errors, next) = (new Vector4[width + 2], new Vector4[width + 2]);
         var colors = MemoryMarshal.Cast<byte, uint>(pixels);
+        // The last colour that was replaced without dithering, and its palette index, to skip the lookup in areas of one colour.
         var flat = (Color: 0u, Index: -1);
         for (var y = 0; y < height; y++)
         {
@@ -73,12 +74,12 @@ internal static class PalettePng
                 var targetColor = Vector4.Clamp(ToVector(color) + error, Vector4.Zero, new Vector4(255));
                 // Seven bits of each channel.
                 var key = Vector128.Dot(Vector128.ConvertToInt32(targetColor.AsVector128()) >> 1, Vector128.Create(1, 1 << 7, 1 << 14, 1 << 21));
-                ref var last = ref cache[(uint)(key * -1640531527) >> 32 - CacheBits];
-                if (last.Key != key)
-                    last = (key, FindNearest(targetColor, channels));
-                var index = last.Index;
+                ref var cached = ref cache[(uint)(key * -1640531527) >> 32 - CacheBits];
+                if (cached.Key != key)
+                    cached = (key, FindNearest(targetColor, channels));
+                var index = cached.Index;
                 rows[y * (width + 1) + 1 + x] = index;
-                // Small errors aren't passed on, so that areas of one colour stay free of dithering.
+                // Small errors aren't passed on. Otherwise, areas whose colour is almost in the palette would be dithered.
                 var colorError = targetColor - palette[index];
                 if (colorError.LengthSquared() < 8)
                 {
@@ -197,7 +198,7 @@ internal static class PalettePng
             return (sorted[..splitIndex], sorted[splitIndex..]);
         }
 
-        /// <summary>Sorts the tones by one channel. A counting sort is possible because the values are bytes.</summary>
+        /// <summary>Returns the tones sorted by the channel in which they differ most. A counting sort is possible for byte values.</summary>
         private WeightedColor[] Sort()
         {
             var (places, sorted) = (new int[byte.MaxValue + 2], new WeightedColor[tones.Length]);

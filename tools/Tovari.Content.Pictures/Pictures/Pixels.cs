@@ -46,8 +46,8 @@ internal static class Pixels
     }
 
     /// <summary>
-    /// Gives transparent pixels the colour of their visible neighbours. At every edge, texture filtering mixes transparent pixels with visible ones,
-    /// so black ones would cause a dark seam.
+    /// Gives transparent pixels the colour of the closest visible pixel, up to 16 pixels away. Texture filtering mixes the pixels on both sides of an
+    /// edge, so transparent black would cause a dark seam.
     /// </summary>
     public static void SpreadColors(byte[] pixels, int width, int height)
     {

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Finds mistakes in SVG files that the drawing library silently ignores. The part with the mistake would be missing, black or in the wrong place.
+/// Finds mistakes in SVG files that the drawing library doesn't report. The library would omit the faulty shape, for example, or paint it black.
 /// </summary>
 internal sealed partial class SvgCheck
 {
@@ -84,7 +84,7 @@ internal sealed partial class SvgCheck
                 CheckLink(element, attribute, value);
                 break;
             default:
-                if (NumberAttributes.Contains(attribute.Name) && !Length().IsMatch(value))
+                if (NumberAttributes.Contains(attribute.Name) && !LengthPattern().IsMatch(value))
                     AddMistake(attribute.Place, $"{attribute.Name} must be a number, not \"{value}\"");
                 break;
         }
@@ -117,7 +117,7 @@ internal sealed partial class SvgCheck
     private static partial Regex PointListPattern();
 
     [GeneratedRegex(@"^([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?(px|pt|pc|mm|cm|in|em|ex|%)?|inherit|auto)$")]
-    private static partial Regex Length();
+    private static partial Regex LengthPattern();
 
     [GeneratedRegex(@"^url\(\s*['""]?#([^'"")]+)['""]?\s*\)")]
     private static partial Regex ReferencePattern();

@@ -45,7 +45,7 @@ internal static class SvgDrawing
         }
         var border = Read(source, "data-border", Vector4.Zero);
         if (border.X + border.Z > area.Width || border.Y + border.W > area.Height)
-            throw new ContentException(source.Find("data-border")!.Place, "SVG04", $"Two opposite borders are together larger than the picture of {area.Width} × {area.Height} pixels");
+            throw new ContentException(source.Find("data-border")!.Place, "SVG04", $"Two opposite borders in data-border are together larger than the drawing, whose size is {area.Width} × {area.Height}");
         return new DrawnPicture(name, width, height, Pixels.ToStraightAlpha(bitmap))
         {
             Pivot = Read(source, "data-pivot", new Vector2(0.5f)),

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Builds an atlas from each folder "Name.atlas" of SVG files and paintings. Each file becomes a sprite of the same name, and each
-/// "Name.building" one sprite per level, except for the levels that <see cref="BuildingStep"/> builds.
+/// Builds an atlas from each folder "Name.atlas". Each SVG file and painting becomes a sprite of the same name. Each ".building" file becomes one
+/// sprite per level, up to the level that <see cref="BuildingStep.CountLevelsInFolderAtlas"/> returns.
 /// </summary>
 public sealed class AtlasStep : IContentStep
 {

@@ -21,9 +21,9 @@ public sealed class CharacterStep : IContentStep
     /// <summary>Generals don't evolve. Their pictures show them like a card at this stage of evolution.</summary>
     private const int GeneralStage = 3;
 
-    private static readonly PictureFormat Main = new(600, 840);
+    private static readonly PictureFormat MainFormat = new(600, 840);
     private static readonly PictureFormat BackgroundFormat = new(400, 560);
-    private static readonly PictureFormat Thumbnail = new(300, 420);
+    private static readonly PictureFormat BackgroundThumbnailFormat = new(300, 420);
     private static readonly PictureFormat FaceFormat = new(160, 160) { ShowsOnlyHead = true };
 
     /// <summary>Generals have a round portrait, for example for battles, and a square one for the windows about them.</summary>
@@ -64,7 +64,7 @@ public sealed class CharacterStep : IContentStep
         foreach (var general in generals)
         {
             var (main, thumbnail) = ($"{GeneralsFolder}Main/{general["PictureSymbol"]}", $"{GeneralsFolder}Thumbnail/{general["ThumbnailSymbol"]}");
-            yield return PlanJob(characters[general.Name], GeneralStage, (main + "_main.png", Main), (main + "_mask.png", null),
+            yield return PlanJob(characters[general.Name], GeneralStage, (main + "_main.png", MainFormat), (main + "_mask.png", null),
                 (thumbnail + "_thumb.png", RoundPortraitFormat), (thumbnail + "_mask.png", null), ($"{GeneralsFolder}Square/{general["SquareSymbol"]}_square.png", SquarePortraitFormat));
         }
         foreach (var (name, file) in characters)
@@ -84,7 +84,7 @@ public sealed class CharacterStep : IContentStep
             foreach (var (symbol, level) in BackgroundPrefixes)
             {
                 var path = BackgroundFolder + symbol + place.NameWithoutExtension;
-                yield return PlanJob(place, level, (path + "_main.png", BackgroundFormat), (path + "_thumb.png", Thumbnail));
+                yield return PlanJob(place, level, (path + "_main.png", BackgroundFormat), (path + "_thumb.png", BackgroundThumbnailFormat));
             }
         }
 
@@ -103,9 +103,9 @@ public sealed class CharacterStep : IContentStep
         return new ContentJob(names, [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
-            var picture = character.Draw("", stage, Main);
+            var picture = character.Draw("", stage, MainFormat);
             // These pictures are empty for drawings without a face.
-            var moods = character.DrawMoods(stage, Main, Mood.BattleMoods).Select(ToPng);
+            var moods = character.DrawMoods(stage, MainFormat, Mood.BattleMoods).Select(ToPng);
             byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
@@ -122,14 +122,14 @@ public sealed class CharacterStep : IContentStep
         return new ContentJob([.. Mood.AllExceptCalm.Select(GetName), .. hasPicture ? [] : new[] { neutral }], [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
-            foreach (var difference in character.DrawMoods(stage, Main, Mood.AllExceptCalm))
+            foreach (var difference in character.DrawMoods(stage, MainFormat, Mood.AllExceptCalm))
             {
                 if (!difference.Pixels.ContainsAnyExcept((byte)0))
                     throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"The mood \"{difference.Name}\" looks the same as \"{Mood.Calm}\"");
                 output.Add(GetName(difference.Name), ToPng(difference));
             }
             if (!hasPicture)
-                output.Add(neutral, ToPng(character.Draw(file.NameWithoutExtension, stage, Main)));
+                output.Add(neutral, ToPng(character.Draw(file.NameWithoutExtension, stage, MainFormat)));
         });
 
         string GetName(string mood) => $"{SpeakerFolder}{file.NameWithoutExtension}_{mood}.png";

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tovari.Content;
 
 /// <summary>
-/// The fields of a master sheet that determine pictures, read without checks. Mistakes are reported when the masters are built, and only cause a
-/// missing picture here.
+/// Reads the fields of a master sheet, to determine which pictures are needed. Doesn't check them, because mistakes are reported when the masters are
+/// built.
 /// </summary>
 internal sealed class MasterAppearance(ContentFile file)
 {

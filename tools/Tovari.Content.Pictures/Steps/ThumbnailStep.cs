@@ -38,11 +38,11 @@ public sealed class ThumbnailStep : IContentStep
             var (kind, level) = (parts[0], parts[1]);
             // The templates for this level and lower ones. The last one applies to this level, and their count is the level of the weapon.
             var templates = pool.RemainingFiles.Where(f => f.Folder == TemplateFolder + kind && f.Extension == ".xml" && string.CompareOrdinal(f.NameWithoutExtension, $"{kind}_{level}") <= 0).ToList();
-            var barrel = pool.RemainingFiles.FirstOrDefault(f => f.Path == $"{FieldTextureFolder}Barrels/{kind}{FigureSources.FileExtension}");
-            var surroundingPictures = templates.Count == 0 ? [] : FindSurroundingPictures(templates[^1], drawings).ToList();
-            yield return barrel == null || templates.Count == 0
-                ? PlanJob(kind, level, file, surroundingPictures, null, templates.LastOrDefault())
-                : PlanJob(kind, level, file, surroundingPictures, new Drawing([barrel, .. shared], () => FigureModels.GetWeaponSvg(figures.Value, barrel, templates.Count)), templates[^1]);
+            var weapon = pool.RemainingFiles.FirstOrDefault(f => f.Path == $"{FieldTextureFolder}Barrels/{kind}{FigureSources.FileExtension}");
+            var addedPictures = templates.Count == 0 ? [] : FindAddedPictures(templates[^1], drawings).ToList();
+            yield return weapon == null || templates.Count == 0
+                ? PlanJob(kind, level, file, addedPictures, null, templates.LastOrDefault())
+                : PlanJob(kind, level, file, addedPictures, new Drawing([weapon, .. shared], () => FigureModels.GetWeaponSvg(figures.Value, weapon, templates.Count)), templates[^1]);
         }
         foreach (var statue in Enum.GetValues<DecorationType>().Where(static statue => statue != DecorationType.Undefined))
         {
@@ -65,17 +65,17 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    /// <param name="surroundingPictures">The pictures that the template places around the building.</param>
-    /// <param name="template">Contains the positions of the weapons.</param>
-    private static ContentJob PlanJob(string kind, string level, Drawing building, List<Layer> surroundingPictures, Drawing? barrel, ContentFile? template)
+    /// <param name="addedPictures">The other pictures in the building's template, such as its stock or the sails of a mill.</param>
+    /// <param name="template">Contains the positions of the weapons; null if the building has no template.</param>
+    private static ContentJob PlanJob(string kind, string level, Drawing building, List<Layer> addedPictures, Drawing? weapon, ContentFile? template)
     {
         var name = $"UI/Textures/BuildingImages/{kind}/Thumbnail/{kind}_{level}_Thumbnail.png";
-        ContentFile[] sources = [.. building.Sources, .. surroundingPictures.SelectMany(static l => l.Drawing.Sources), .. barrel?.Sources ?? [], .. template == null ? [] : new[] { template }];
-        return new ContentJob([name], [.. sources.Distinct()], output => output.Add(name, Build(building, surroundingPictures, barrel, template)));
+        ContentFile[] sources = [.. building.Sources, .. addedPictures.SelectMany(static l => l.Drawing.Sources), .. weapon?.Sources ?? [], .. template == null ? [] : new[] { template }];
+        return new ContentJob([name], [.. sources.Distinct()], output => output.Add(name, Build(building, addedPictures, weapon, template)));
     }
 
-    /// <summary>Returns the pictures that the template places around its building. Stocks of resources are shown full.</summary>
-    private static IEnumerable<Layer> FindSurroundingPictures(ContentFile template, Dictionary<string, Drawing> drawings)
+    /// <summary>Returns the pictures in the template besides that of the building. Stocks of resources are shown full.</summary>
+    private static IEnumerable<Layer> FindAddedPictures(ContentFile template, Dictionary<string, Drawing> drawings)
     {
         SourceElement source;
         try
@@ -96,11 +96,11 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    private static byte[] Build(Drawing building, List<Layer> surroundingPictures, Drawing? barrel, ContentFile? template)
+    private static byte[] Build(Drawing building, List<Layer> addedPictures, Drawing? weapon, ContentFile? template)
     {
         var content = new StringBuilder();
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var layer in surroundingPictures.Append(new Layer(building, Vector3.Zero)).OrderByDescending(static l => l.At.Z))
+        foreach (var layer in addedPictures.Append(new Layer(building, Vector3.Zero)).OrderByDescending(static l => l.At.Z))
         {
             var drawing = layer.Drawing.ReadSvg();
             Add(drawing, layer.At * SvgUnitsPerWorldUnit, 1);
@@ -108,10 +108,10 @@ public sealed class ThumbnailStep : IContentStep
             var corner = new Vector2(box[0], box[1]) + new Vector2(layer.At.X, -layer.At.Y) * SvgUnitsPerWorldUnit;
             (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner + new Vector2(box[2], box[3])));
         }
-        if (barrel != null && template != null)
+        if (weapon != null && template != null)
         {
-            var drawing = barrel.ReadSvg();
-            var height = -Read(SourceReader.Read(barrel.Sources[0].Path, drawing).Children[0], "y", 0f);
+            var drawing = weapon.ReadSvg();
+            var height = -Read(SourceReader.Read(weapon.Sources[0].Path, drawing).Children[0], "y", 0f);
             foreach (var part in FindRotatingWeapons(template.ReadXml()))
             {
                 var (at, scale) = (Read(part, "pos", Vector3.Zero) * SvgUnitsPerWorldUnit, Read(part, "scale", 1f));
