@@ -26,10 +26,10 @@ public enum Timbre
     /// <summary>A group of bowed instruments.</summary>
     Strings,
 
-    /// <summary>Low brass.</summary>
+    /// <summary>Three brass horns that play together.</summary>
     Horn,
 
-    /// <summary>A mouth organ, which needs no pauses for breath.</summary>
+    /// <summary>A mouth organ, which plays without vibrato.</summary>
     Reeds,
     Choir,
 

@@ -1,11 +1,12 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Synthesizes short shouts. The mouth changes its shape from letter to letter and
-/// filters the sound of the throat. The letters are a e i o u, h y w n and s t k.
+/// Synthesizes shouts. The mouth, whose shape depends on the letter, filters the
+/// sound of the throat. The letters are a e i o u, h y w n and s t k.
 /// </summary>
 internal sealed class HumanVoice : IInstrument
 {
+    /// <summary>Samples between two updates of the mouth's shape and the volumes.</summary>
     private const int Step = 32;
 
     /// <summary>Placeholder for the mouth shape of the next vowel, or of 'a' if no vowel follows.</summary>
@@ -132,6 +133,7 @@ internal sealed class HumanVoice : IInstrument
         return letters[^1];
     }
 
+    /// <param name="Shape">The vowel with the same shape of the mouth, or <see cref="ShapeOfNextVowel"/>.</param>
     /// <param name="Buzz">Volume of the throat.</param>
     /// <param name="Air">Volume of the breath through the open mouth.</param>
     /// <param name="Hiss">Volume of the breath at the teeth.</param>

@@ -2,11 +2,11 @@ namespace Tovari.Content;
 
 internal interface IInstrument
 {
-    /// <summary>The pitch for notes without one, in Hz: the natural pitch of a drum, or middle C for melodic instruments.</summary>
+    /// <summary>The pitch for notes without one, in Hz: middle C, unless the instrument overrides it with its natural pitch.</summary>
     float DefaultPitch => 261.6f;
 
     /// <summary>Renders one note until it is inaudible.</summary>
     /// <returns>The buffer of <see cref="SampleBuffer"/>: mix or copy it before the next note.</returns>
-    /// <param name="random">Makes each note slightly different.</param>
+    /// <param name="random">Source of noise and of small differences between notes.</param>
     Span<float> Play(Note note, Random random);
 }

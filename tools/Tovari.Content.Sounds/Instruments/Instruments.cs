@@ -14,7 +14,7 @@ internal static class Instruments
         // A string that is plucked at a fifth of its length lacks the fifth harmonic, which would often be outside the scale.
         [Timbre.Bass] = new PluckedString { DecayTime = 2.6f, Damping = 0.5f, PluckPosition = 0.2f, MaxFrequency = 500, PluckNoise = 0.1f, Resonances = [95, 180, 340] },
 
-        [Timbre.Flute] = new SustainedTone { SoftOvertoneSlope = 3.4f, LoudOvertoneSlope = 1.9f, EvenOvertoneStrength = 0.8f, Attack = 0.07f, Release = 0.1f, VibratoDepth = 0.22f, VibratoSpeed = 4.9f, InitialPitchDrop = 0.5f, SlideTime = 0.025f, BreathVolume = 0.11f },
+        [Timbre.Flute] = new SustainedTone { SoftOvertoneSlope = 3.4f, LoudOvertoneSlope = 1.9f, EvenHarmonicStrength = 0.8f, Attack = 0.07f, Release = 0.1f, VibratoDepth = 0.22f, VibratoSpeed = 4.9f, InitialPitchDrop = 0.5f, SlideTime = 0.025f, BreathVolume = 0.11f },
         [Timbre.Fiddle] = new SustainedTone
         {
             SoftOvertoneSlope = 1.5f, LoudOvertoneSlope = 0.9f, Resonances = [(520, 1, 0.5f), (1050, 0.9f, 0.45f), (2700, 0.7f, 0.5f)],
@@ -30,7 +30,7 @@ internal static class Instruments
             SoftOvertoneSlope = 2.8f, LoudOvertoneSlope = 1.1f, Resonances = [(420, 1, 0.9f), (1250, 0.5f, 0.6f)],
             Attack = 0.07f, Release = 0.14f, VibratoDepth = 0.06f, InstrumentCount = 3, MaxDetuning = 0.07f, InitialPitchDrop = 0.6f, BreathVolume = 0.01f,
         },
-        [Timbre.Reeds] = new SustainedTone { SoftOvertoneSlope = 1.5f, LoudOvertoneSlope = 1.1f, EvenOvertoneStrength = 0.45f, Attack = 0.3f, Release = 0.35f, VibratoDepth = 0, InstrumentCount = 2, MaxDetuning = 0.06f, InitialPitchDrop = 0, BreathVolume = 0.01f },
+        [Timbre.Reeds] = new SustainedTone { SoftOvertoneSlope = 1.5f, LoudOvertoneSlope = 1.1f, EvenHarmonicStrength = 0.45f, Attack = 0.3f, Release = 0.35f, VibratoDepth = 0, InstrumentCount = 2, MaxDetuning = 0.06f, InitialPitchDrop = 0, BreathVolume = 0.01f },
         [Timbre.Choir] = new SustainedTone
         {
             SoftOvertoneSlope = 1.7f, LoudOvertoneSlope = 1.3f, Resonances = [(620, 1, 0.45f), (1080, 0.6f, 0.35f), (2650, 0.25f, 0.4f)],
@@ -86,5 +86,5 @@ internal static class Instruments
         [Timbre.Crowd] = new HumanVoice { VoiceCount = 7 },
     };
 
-    public static IInstrument Get(Timbre wave) => all[wave];
+    public static IInstrument Get(Timbre timbre) => all[timbre];
 }

@@ -3,8 +3,8 @@ using System.Runtime.Intrinsics;
 namespace Tovari.Content;
 
 /// <summary>
-/// A struck body of skin, wood or metal. It vibrates in several modes at once,
-/// each with its own pitch and duration. The stick adds a short noise.
+/// A drum, bell or other percussion instrument. Its sound consists of vibrations
+/// (modes), each with its own pitch and duration, and of noise.
 /// </summary>
 internal sealed class Percussion : IInstrument
 {
@@ -15,7 +15,7 @@ internal sealed class Percussion : IInstrument
 
     public float DefaultPitch { get; init; } = 261.6f;
 
-    /// <summary>The modes of vibration: pitch relative to that of the note, strength, and seconds until silence.</summary>
+    /// <summary>The modes of vibration: pitch relative to that of the note, strength, and decay time in seconds.</summary>
     public required (float Pitch, float Strength, float Seconds)[] Modes { get; init; }
 
     /// <summary>How many semitones higher the pitch is at the stroke than afterwards; negative if it is lower.</summary>
@@ -30,7 +30,7 @@ internal sealed class Percussion : IInstrument
     /// <summary>The noise of the stick: volume, centre frequency in Hz, and duration in seconds.</summary>
     public (float Strength, float Pitch, float Seconds) StickNoise { get; init; }
 
-    /// <summary>The noise of shells, rivets or snares.</summary>
+    /// <summary>A second noise, such as that of shells, rivets or snares: volume, centre frequency in Hz, and duration in seconds.</summary>
     public (float Strength, float Pitch, float Seconds) Rattle { get; init; }
 
     /// <summary>Higher modes reach full volume later: after this number of seconds times their relative pitch. High for large gongs.</summary>

@@ -1,12 +1,12 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// A silk string over a wooden body. The vibration from the pluck runs back
+/// Silk strings over a wooden body. The vibration from the pluck runs back
 /// and forth, and loses its high frequencies first (Karplus–Strong synthesis).
 /// </summary>
 internal sealed class PluckedString : IInstrument
 {
-    /// <summary>How many semitones higher the pitch is at first, because the pluck stretches the string.</summary>
+    /// <summary>How many semitones higher the pitch is right after a strong pluck, because it stretches the string.</summary>
     private const float InitialPitchRise = 0.12f;
 
     /// <summary>The part of the decay time in which a string is audible next to other notes.</summary>
@@ -24,7 +24,7 @@ internal sealed class PluckedString : IInstrument
     /// <summary>Where the string is plucked, as a fraction of its length.</summary>
     public float PluckPosition { get; init; } = 0.13f;
 
-    /// <summary>The highest frequency that a strong pluck excites, in Hz. It is lower for a fingertip than for a plectrum.</summary>
+    /// <summary>The cutoff of the frequencies that a strong pluck excites, in Hz. It is lower for a fingertip than for a plectrum.</summary>
     public float MaxFrequency { get; init; } = 6000;
 
     /// <summary>Volume of the noise of the finger or plectrum.</summary>
@@ -69,7 +69,7 @@ internal sealed class PluckedString : IInstrument
         var softness = Math.Clamp(Damping + (1 - note.Force) * 0.15f, 0, 0.5f);
         var samples = CreateInitialState((int)period + 3, (int)(period * PluckPosition), note.Force, random);
         var decay = MathF.Pow(0.001f, 1 / (note.Pitch * decayTime));
-        // The low-pass filter delays the string by `softness` samples. An all-pass filter adds the last fraction of a sample, for the exact pitch.
+        // The low-pass filter delays the string by `softness` samples. An all-pass filter adds the rest of the delay, for the exact pitch.
         var length = (int)(period - softness - 0.3f);
         var allPassDelay = period - softness - length;
         var allPassFactor = (1 - allPassDelay) / (1 + allPassDelay);
@@ -95,7 +95,7 @@ internal sealed class PluckedString : IInstrument
         }
     }
 
-    /// <summary>Returns the shape of the string when the finger lets go of it: noise, which is brighter after a harder pluck.</summary>
+    /// <summary>Returns the shape of the string when the finger or plectrum lets go of it: noise, which is brighter after a harder pluck.</summary>
     private float[] CreateInitialState(int points, int pluckPoint, float force, Random random)
     {
         var noise = new float[points];

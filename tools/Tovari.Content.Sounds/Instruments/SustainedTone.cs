@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// An instrument that sounds while it is bowed, blown or sung. Its overtones are stored in two waves,
+/// A bowed or blown instrument, or a choir. The overtones of each pitch are stored in two waves,
 /// one for soft and one for loud notes, which are mixed depending on the volume.
 /// </summary>
 internal sealed class SustainedTone : IInstrument
@@ -20,7 +20,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Samples between two updates of pitch and volume.</summary>
     private const int Step = 32;
 
-    /// <summary>Seconds in which two tied notes overlap.</summary>
+    /// <summary>Default overlap of two tied notes, in seconds.</summary>
     private const float TieOverlap = 0.05f;
 
     /// <summary>The part of a volume change that is still to come after each sample of a step.</summary>
@@ -35,13 +35,13 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>How fast the strength of overtones decreases in loud notes.</summary>
     public float LoudOvertoneSlope { get; init; } = 1.2f;
 
-    /// <summary>The strength of even overtones. Low values sound hollow.</summary>
-    public float EvenOvertoneStrength { get; init; } = 1;
+    /// <summary>Factor for the strength of the even harmonics. Low values sound hollow.</summary>
+    public float EvenHarmonicStrength { get; init; } = 1;
 
     /// <summary>Resonances of the body or throat: frequency in Hz, strength, and width in octaves.</summary>
     public (float Pitch, float Strength, float Width)[] Resonances { get; init; } = [];
 
-    /// <summary>Seconds until the note reaches its volume.</summary>
+    /// <summary>Seconds until an untied note reaches its volume.</summary>
     public float Attack { get; init; } = 0.06f;
 
     public float Release { get; init; } = 0.12f;
@@ -90,7 +90,7 @@ internal sealed class SustainedTone : IInstrument
         {
             var t = (float)start / Recording.Rate - delay;
             var next = GetVolume(note, t + (float)Step / Recording.Rate, release);
-            // The vibrato begins only after the note has settled.
+            // The vibrato begins only after the pitch has settled.
             var vibrato = VibratoDepth * Math.Clamp((t - 0.18f) / 0.35f, 0, 1) * MathF.Sin(MathF.Tau * (speed * t + vibratoPhase));
             var pitchVariation = 0.03f * MathF.Sin(pitchPhase + 2.3f * t) + 0.02f * MathF.Sin(2 * pitchPhase + 5.1f * t);
             var pitch = note.Pitch * note.GetPitchFactor(t) * MathF.Pow(2, (detuning + vibrato + pitchVariation + GetPitchOffset(note, t)) / 12);
@@ -151,19 +151,19 @@ internal sealed class SustainedTone : IInstrument
         }
     }
 
-    /// <summary>Returns one period of a wave with up to 80 overtones. All waves are equally loud.</summary>
+    /// <summary>Returns one period of a wave with up to 80 harmonics. All waves are equally loud.</summary>
     private float[] CreateWave(float pitch, float overtoneSlope)
     {
         var wave = new float[PointsPerWave + 1];
         var count = Math.Clamp((int)(15000 / pitch), 1, 80);
         var energy = 0f;
-        for (var overtone = 1; overtone <= count; overtone++)
+        for (var harmonic = 1; harmonic <= count; harmonic++)
         {
-            var strength = MathF.Pow(overtone, -overtoneSlope) * (overtone % 2 == 0 ? EvenOvertoneStrength : 1) * GetResonance(pitch * overtone);
+            var strength = MathF.Pow(harmonic, -overtoneSlope) * (harmonic % 2 == 0 ? EvenHarmonicStrength : 1) * GetResonance(pitch * harmonic);
             energy += strength * strength;
-            var phase = overtone * overtone * 0.37f;
+            var phase = harmonic * harmonic * 0.37f;
             for (var i = 0; i < PointsPerWave; i++)
-                wave[i] += strength * MathF.Sin(MathF.Tau * (overtone * i % PointsPerWave) / PointsPerWave + phase);
+                wave[i] += strength * MathF.Sin(MathF.Tau * (harmonic * i % PointsPerWave) / PointsPerWave + phase);
         }
         var scale = 0.35f / MathF.Sqrt(energy / 2);
         for (var i = 0; i < PointsPerWave; i++)
@@ -176,7 +176,7 @@ internal sealed class SustainedTone : IInstrument
     {
         if (Resonances.Length == 0)
             return 1;
-        // Overtones far from every resonance keep 15 % of their strength.
+        // Harmonics far from every resonance keep 15 % of their strength.
         var sum = 0.15f;
         foreach (var (middle, strength, width) in Resonances)
         {

@@ -9,7 +9,7 @@ public enum FilterType
     High,
 }
 
-/// <summary>A low-pass, band-pass or high-pass filter. Its frequency can change at any time without a click.</summary>
+/// <summary>A low-pass, band-pass or high-pass filter. Its frequency can change gradually during a sound, without clicks.</summary>
 internal struct Filter
 {
     private float damping;

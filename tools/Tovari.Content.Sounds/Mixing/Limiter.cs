@@ -9,7 +9,7 @@ internal static class Limiter
     /// <summary>How fast the volume recovers after a loud moment: a time constant in seconds.</summary>
     private const float RecoveryTime = 0.12f;
 
-    /// <param name="maxAmplitude">The highest amplitude in the result.</param>
+    /// <param name="maxAmplitude">The highest allowed amplitude.</param>
     public static void Limit(Recording recording, float maxAmplitude)
     {
         if (recording.Peak <= maxAmplitude)

@@ -6,6 +6,7 @@ namespace Tovari.Content;
 /// <summary>The samples that sounds are mixed into. In a loop, sounds that reach beyond the end continue at the start.</summary>
 public sealed class Recording
 {
+    /// <summary>Samples per second in each channel.</summary>
     public const int Rate = 48000;
 
     /// <summary>The greatest inaudible amplitude, relative to the loudest moment.</summary>
@@ -30,6 +31,7 @@ public sealed class Recording
     /// <summary>The left and right channel, or a single one.</summary>
     public float[][] Channels { get; }
 
+    /// <summary>The number of samples in each channel.</summary>
     public int FrameCount => Channels[0].Length;
 
     public bool IsLoop { get; }
@@ -49,6 +51,7 @@ public sealed class Recording
         }
     }
 
+    /// <param name="start">In seconds.</param>
     /// <param name="pan">From -1 (left) to 1 (right).</param>
     internal void Add(ReadOnlySpan<float> sound, double start, float volume, float pan)
     {
@@ -92,7 +95,7 @@ public sealed class Recording
     }
 
     /// <summary>Compresses the loudest peaks, because they would otherwise determine the volume of the whole sound.</summary>
-    /// <param name="peakFactor">The highest amplitude, as a multiple of the loudness.</param>
+    /// <param name="peakFactor">The highest allowed amplitude, as a multiple of the loudness.</param>
     internal void CompressPeaks(float peakFactor)
     {
         var limit = Loudness * peakFactor;
