@@ -9,7 +9,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
     /// <summary>Templates of the framework that any screen can contain, such as the frames of windows.</summary>
     private static readonly string[] SharedTemplates = ["UI/Prefabs/VKUIBase/*", "LocalData/UI/Prefabs/PopupWindow/*"];
 
-    /// <summary>Optional objects: screens look for them, but don't need them.</summary>
+    /// <summary>Optional objects: the code looks for them, but doesn't need them.</summary>
     private static readonly string[] OptionalNames =
         ["BuyResourceLabel", "CheckMark", "SkillGauge", "TestRemoveButton", "Text_Animation", "UnitRangeLabel", "fan_outline_effect"];
 
@@ -25,13 +25,13 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
         var classes = lines[5].ToDictionary(static line => line[0], static line => new Class(SplitList(line[1]), SplitList(line[2]), SplitList(line[3]), SplitList(line[4])));
         var sharedTemplates = SharedTemplates.SelectMany(Find).ToArray();
         var mistakes = new List<ContentMistake>();
-        foreach (var screen in lines[6].GroupBy(static line => line[4]))
+        foreach (var searches in lines[6].GroupBy(static line => line[4]))
         {
-            var relatedClasses = FindRelatedClasses(screen.Key, classes);
+            var relatedClasses = FindRelatedClasses(searches.Key, classes);
             var ownTemplates = relatedClasses.SelectMany(name => classes[name].Templates).Distinct().SelectMany(Find)
                 .Concat(relatedClasses.SelectMany(FindTemplatesWithComponent)).Distinct().ToArray();
             var isScreen = relatedClasses.Overlaps(ScreenBaseClasses);
-            foreach (var line in screen.Where(line => !assignedNames.Contains(line[0])))
+            foreach (var line in searches.Where(line => !assignedNames.Contains(line[0])))
             {
                 // Classes that aren't screens can look for objects in any template, unless they search below their own object.
                 var isLimitedToOwn = ownTemplates.Length > 0 && (isScreen || line[5] == "own");
@@ -48,12 +48,12 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
     private static string[] SplitList(string text) => text.Split(';', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>
-    /// Returns the classes whose templates can contain the objects of a screen. They
-    /// should be few, because a name counts as found if any of these templates has it.
+    /// Returns the classes whose templates can contain the objects that a class looks for. They should be few, because a name counts as found if any
+    /// of these templates has it.
     /// </summary>
-    private static HashSet<string> FindRelatedClasses(string screen, Dictionary<string, Class> classes)
+    private static HashSet<string> FindRelatedClasses(string searchingClass, Dictionary<string, Class> classes)
     {
-        var relatedClasses = new HashSet<string>(classes[screen].Subclasses.Concat(classes[screen].ClassesInSameFiles)) { screen };
+        var relatedClasses = new HashSet<string>(classes[searchingClass].Subclasses.Concat(classes[searchingClass].ClassesInSameFiles)) { searchingClass };
         var remaining = new Queue<string>(relatedClasses);
         while (remaining.TryDequeue(out var name))
         {

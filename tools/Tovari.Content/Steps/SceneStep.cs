@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Checks and packs the scenes of the story, several per file, and writes the
-/// list by which the game finds them. Everything that scenes refer to must exist.
+/// Checks and packs the scenes of the story, several per file, and writes the list by which the game finds them. The speakers, places, pictures and
+/// sounds of the scenes must exist.
 /// </summary>
 public sealed class SceneStep : IContentStep, IChecksAssets
 {

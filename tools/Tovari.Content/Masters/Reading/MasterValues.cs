@@ -7,7 +7,7 @@ using Velmora;
 
 namespace Tovari.Content;
 
-/// <summary>Converts the text of cells to values. Throws a <see cref="FormatException"/> with an explanation if that isn't possible.</summary>
+/// <summary>Converts the text of cells to values. The message of a <see cref="FormatException"/> explains what is wrong with the text.</summary>
 internal static partial class MasterValues
 {
     private const string ItemExample = "Write for example \"Gem 10\", or \"EvolutionMaterial 80000101 x2\" with the item's id and the amount.";
@@ -98,7 +98,7 @@ internal static partial class MasterValues
             : $"'{text}' isn't a whole number{otherForms}");
     }
 
-    /// <summary>Parses numbers, dates (2026-04-01) and time spans (1d12h), because records store all of them in fields of the type long.</summary>
+    /// <summary>Parses a number, date (2026-04-01) or time span (1d12h), because a field of the type long can contain any of them.</summary>
     private static object ParseLong(string text)
     {
         if (text.Contains('-', StringComparison.Ordinal) && !text.StartsWith('-'))
@@ -124,7 +124,7 @@ internal static partial class MasterValues
             ? FixedPoint.CreateFromRaw((int)Math.Round(number * FixedPoint.ONE.GetRaw()))
             : throw new FormatException($"'{text}' isn't a number");
 
-    /// <summary>Parses the units that a skill or headquarters can affect: "All" or a branch, such as "Berserker".</summary>
+    /// <summary>Parses the targets of a skill or headquarters: "All", or a branch of units such as "Berserker".</summary>
     private static object ParseTargetFinder(string text) => new SkillTargetFinder(
         text == "All" ? new SkillTargetFinderConditionAll() : new SkillTargetFinderConditionBranch((CardBranch)ParseEnum(text, typeof(CardBranch))));
 
@@ -142,8 +142,7 @@ internal static partial class MasterValues
     }
 
     /// <summary>
-    /// Parses "Gem 10", "Stamp 5", "Statue Tomrel" or "EvolutionMaterial 80000101 x2". Cards and resources aren't allowed, because a player may have
-    /// no room for them.
+    /// Parses "Gem 10", "Stamp 5", "Statue Tomrel" or "EvolutionMaterial 80000101 x2". Cards, and resources other than gems, aren't allowed.
     /// </summary>
     private static object ParseItemSet(string text)
     {

@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>Reads a table whose rows are stored inside other masters, such as the prizes of an event.</summary>
-/// <param name="field">The column with the id of the master that contains the row.</param>
+/// <param name="field">The column with the id of the master to which the row belongs.</param>
 internal abstract class EventTableReader<T>(string name, string field) : MasterReader(name) where T : class
 {
     public override void Clear()

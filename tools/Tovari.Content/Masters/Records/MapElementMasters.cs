@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Reads the levels of buildings, walls, traps and obstacles. The name of the sheet is the type of building.</summary>
+/// <summary>Reads the levels of map elements, such as buildings and trees. The name of a sheet is a <see cref="VKBuildingType"/>.</summary>
 internal class MapElementMasters(string name = nameof(MapElementMaster)) : MasterReader(name)
 {
     private const string StealLimitPrefix = "StealResourceLimits.";

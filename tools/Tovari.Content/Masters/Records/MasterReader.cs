@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Reads one type of master from the table, or from the folder of sheets, with the given name.</summary>
+/// <summary>Reads the table, or the folder of sheets, with the given name.</summary>
 internal abstract class MasterReader(string name)
 {
     public string Name => name;
@@ -15,7 +15,7 @@ internal abstract class MasterReader(string name)
         }
     }
 
-    /// <summary>Removes the masters of this type from the game's store.</summary>
+    /// <summary>Empties the <see cref="Master{T}"/> that this reader fills, if any.</summary>
     public abstract void Clear();
 
     protected abstract void Read(MasterEntry entry, ContentFile file, MasterRegistry registry);

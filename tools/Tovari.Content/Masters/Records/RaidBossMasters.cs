@@ -15,10 +15,10 @@ internal sealed class RaidBossForts() : MasterReader(nameof(RaidBossEventStageTy
     }
 }
 
-/// <summary>Reads a table whose records are stored inside a raid.</summary>
+/// <summary>Reads a table whose rows belong to raids.</summary>
 internal abstract class RaidBossTableReader(string name) : EventTableReader<RaidBossEventMaster>(name, "EventId");
 
-internal sealed class RaidBossCards() : RaidBossTableReader("RaidBossEventSpecialCard")
+internal sealed class RaidBossSpecialCards() : RaidBossTableReader("RaidBossEventSpecialCard")
 {
     protected override void Read(MasterEntry entry, RaidBossEventMaster owner, MasterRegistry registry) =>
         ReadSpecialCardBonus(entry, Master<RaidBossEventStageType>.GetList().Where(fort => fort.EventId == owner.Id).Select(static fort => fort.BonusSettings));

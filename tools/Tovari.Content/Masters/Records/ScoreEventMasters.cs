@@ -54,7 +54,7 @@ internal sealed class ScoreEventStages() : ScoreEventTableReader(nameof(ScoreEve
     }
 }
 
-internal sealed class ScoreEventBuildings() : ScoreEventTableReader("ScoreEventBonusBuilding")
+internal sealed class ScoreEventBonusBuildings() : ScoreEventTableReader("ScoreEventBonusBuilding")
 {
     protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry registry) => chapter.ScoreBonusSetting.AddBuildingTypeBonus(
         entry.Require<ScoreEventCourseRank>("CourseRank"),
@@ -68,7 +68,7 @@ internal sealed class ScoreEventBuildings() : ScoreEventTableReader("ScoreEventB
         });
 }
 
-internal sealed class ScoreEventCards() : ScoreEventTableReader("ScoreEventSpecialCard")
+internal sealed class ScoreEventSpecialCards() : ScoreEventTableReader("ScoreEventSpecialCard")
 {
     protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry registry) =>
         ReadSpecialCardBonus(entry, [chapter.ScoreBonusSetting]);

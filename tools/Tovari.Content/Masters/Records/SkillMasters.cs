@@ -15,7 +15,7 @@ internal sealed class SkillMasters() : MasterReader(nameof(SkillType))
     protected override void Read(MasterEntry entry, ContentFile file, MasterRegistry registry)
     {
         var skill = ObjectWriter.Fill(new SkillType(entry.Require<SkillLogicType>(nameof(SkillType.SkillLogicType))), entry);
-        // The default is 0, but for compound skills and the projectile height an empty text, which the game ignores.
+        // The default is 0. For compound skills and the projectile height, it is an empty text, which the game ignores.
         var isCompound = skill.SkillLogicType == SkillLogicType.MultipleLogic;
         var parameters = Array.ConvertAll(ParameterNames, slot => entry.Read(slot, isCompound || slot == ShellHeightParameterName ? "" : "0").Split(" +"));
         skill.Effects = Array.ConvertAll(parameters, p => p[0]);

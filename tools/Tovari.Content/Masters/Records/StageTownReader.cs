@@ -41,7 +41,7 @@ internal static class StageTownReader
     {
         var lines = file.ReadText().ReplaceLineEndings("\n").Split('\n');
         var owner = new Player(-1, "", fillField: false);
-        // New players start with some resources, but a town has only those in its file.
+        // New players start with gold, wheat and milk, but a town only has the amounts in its file.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             owner.Resources.GetResourceByType(type)!.SetAmount(0);
         // The building that each letter means. Garrison contains the card and the level of its units, such as "9100101:5".
@@ -83,7 +83,7 @@ internal static class StageTownReader
         else if (words is [[var letter], var name, var level, .. var garrisonWords] && int.TryParse(level, out var displayLevel) && garrisonWords.Length < 2)
             buildings[letter] = (FindBuildingId(name, displayLevel, place), garrisonWords.FirstOrDefault());
         else
-            throw new ContentException(place, "BAS03", "Invalid line. Valid ones are \"name …\", \"Gold 500\", \"c Cannon 2\" and \"b Barrack 1 9100101:5\".");
+            throw new ContentException(place, "BAS03", "Invalid line. Valid ones are \"name …\", \"Gold 500\", \"CardAbilityMaterial 84000001\", \"c Cannon 2\" and \"b Barrack 1 9100101:5\".");
     }
 
     private static void AddItems(Player owner, ItemBox.CategoryType category, string[] ids, SourcePlace place)
@@ -108,12 +108,12 @@ internal static class StageTownReader
     }
 
     /// <summary>Creates the card of the units in a barrack or an ambush. The text contains its type and level: "9100101:5".</summary>
-    private static Card CreateCard(string text, int id, SourcePlace place)
+    private static Card CreateCard(string text, int cardId, SourcePlace place)
     {
         if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wantedLevel)
             || Master<CardType>.GetOrDefault(typeId) is not { } found)
             throw new ContentException(place, "BAS08", $"{text} must be the id of an existing card and its level, such as 9100101:5");
-        var card = new Card(-1, found, 0, 0, [], id);
+        var card = new Card(-1, found, 0, 0, [], cardId);
         card.AddExp(card.GetNeedExpByLevel(wantedLevel), ResourceChangeReason.UNKNOWN, "");
         return card;
     }
