@@ -12,10 +12,10 @@ internal sealed class Reverberation
     /// <summary>The delays vary by up to this number of samples. Constant delays would make long tones sound metallic.</summary>
     private const int MaxDelayVariation = 8;
 
-    /// <summary>How much the walls dampen high frequencies at each reflection.</summary>
+    /// <summary>How much the walls dampen high frequencies at each reflection, from 0 to 1.</summary>
     private const float Damping = 0.35f;
 
-    /// <summary>Number of samples that are processed together.</summary>
+    /// <summary>Maximum number of samples that are processed together.</summary>
     private const int Step = 64;
 
     /// <summary>Number of samples that the buffer stores for each delay line. The samples of the delay lines are interleaved.</summary>
@@ -24,10 +24,10 @@ internal sealed class Reverberation
     /// <summary>The lengths of the delay lines, in samples. With common divisors, the room would emphasize single frequencies.</summary>
     private static readonly int[] delays = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
 
-    /// <summary>Delays of the echoes that rough walls add to each sound, in samples.</summary>
+    /// <summary>Delays of the echoes that rough walls add on the left, in samples.</summary>
     private static readonly int[] echoDelays = [113, 229, 347, 521];
 
-    /// <summary>How often each delay varies during the recording. Whole numbers, so that a loop ends with the delays that it starts with.</summary>
+    /// <summary>Oscillations of each delay during the recording. Whole numbers, so that a loop ends with the delays that it starts with.</summary>
     private static readonly Vector256<float> variationSpeeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
 
     // The delay lines 0, 2, 4 and 6 belong to the left channel, the others to the right one.
@@ -48,36 +48,36 @@ internal sealed class Reverberation
     /// <summary>The latest sample from each delay line, with dampened high frequencies.</summary>
     private Vector256<float> dampedSamples;
 
-    private int now;
+    private int sampleIndex;
 
     /// <param name="seconds">Time until the reverberation is inaudible.</param>
     private Reverberation(float seconds)
         => feedbackFactors = Vector256.Create([.. delays.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
 
     /// <summary>Replaces a recording by its reverberation. In a loop, the end reverberates at the start.</summary>
-    public static Recording Create(Recording played, float seconds)
+    public static Recording Create(Recording recording, float seconds)
     {
-        var (frames, left, right) = (played.FrameCount, played.Channels[0], played.Channels[^1]);
+        var (frames, left, right) = (recording.FrameCount, recording.Channels[0], recording.Channels[^1]);
         var room = new Reverberation(seconds);
-        Span<float> toLeft = stackalloc float[Step], toRight = stackalloc float[Step];
-        var start = played.IsLoop ? -Math.Min((int)(seconds * Recording.Rate), frames) : 0;
+        Span<float> leftBuffer = stackalloc float[Step], rightBuffer = stackalloc float[Step];
+        var start = recording.IsLoop ? -Math.Min((int)(seconds * Recording.Rate), frames) : 0;
         for (int i = start, count; i < frames; i += count)
         {
             count = Math.Min(Step, (i < 0 ? 0 : frames) - i);
             var at = i < 0 ? i + frames : i;
-            var nearLeft = toLeft[..count];
-            var nearRight = toRight[..count];
-            left.AsSpan(at, count).CopyTo(nearLeft);
-            right.AsSpan(at, count).CopyTo(nearRight);
-            room.Process(nearLeft, nearRight, (float)((double)i / frames), (float)((double)(i + count) / frames));
+            var leftSamples = leftBuffer[..count];
+            var rightSamples = rightBuffer[..count];
+            left.AsSpan(at, count).CopyTo(leftSamples);
+            right.AsSpan(at, count).CopyTo(rightSamples);
+            room.Process(leftSamples, rightSamples, (float)((double)i / frames), (float)((double)(i + count) / frames));
             if (i < 0)
                 continue;
             for (var j = 0; left == right && j < count; j++)
-                nearLeft[j] = nearRight[j] = (nearLeft[j] + nearRight[j]) / 2;
-            nearLeft.CopyTo(left.AsSpan(at));
-            nearRight.CopyTo(right.AsSpan(at));
+                leftSamples[j] = rightSamples[j] = (leftSamples[j] + rightSamples[j]) / 2;
+            leftSamples.CopyTo(left.AsSpan(at));
+            rightSamples.CopyTo(right.AsSpan(at));
         }
-        return played;
+        return recording;
     }
 
     /// <param name="position">
@@ -85,28 +85,28 @@ internal sealed class Reverberation
     /// have no seam.
     /// </param>
     /// <param name="nextPosition">The position after these samples.</param>
-    private void Process(Span<float> inLeft, Span<float> inRight, float position, float nextPosition)
+    private void Process(Span<float> left, Span<float> right, float position, float nextPosition)
     {
-        foreach (var wall in leftEchoes)
-            wall.Process(inLeft);
-        foreach (var wall in rightEchoes)
-            wall.Process(inRight);
+        foreach (var filter in leftEchoes)
+            filter.Process(left);
+        foreach (var filter in rightEchoes)
+            filter.Process(right);
         var variation = GetDelayVariation(position);
         var wholeSamples = Vector256.Floor(variation);
-        var (part, drift) = (variation - wholeSamples, (GetDelayVariation(nextPosition) - variation) / inLeft.Length);
+        var (part, drift) = (variation - wholeSamples, (GetDelayVariation(nextPosition) - variation) / left.Length);
         Span<int> positions = stackalloc int[DelayLineCount];
         for (var i = 0; i < DelayLineCount; i++)
-            positions[i] = (now - delays[i] - (int)wholeSamples[i]) * DelayLineCount + i;
+            positions[i] = (sampleIndex - delays[i] - (int)wholeSamples[i]) * DelayLineCount + i;
         var sounds = buffer.AsSpan();
-        for (var i = 0; i < inLeft.Length; i++, now++, part += drift)
+        for (var i = 0; i < left.Length; i++, sampleIndex++, part += drift)
         {
             var sample = Read(sounds, positions, i * DelayLineCount);
             sample += (Read(sounds, positions, (i - 1) * DelayLineCount) - sample) * part;
             dampedSamples = sample + (dampedSamples - sample) * Damping;
             var back = dampedSamples * feedbackFactors;
-            var input = Vector256.Create(inRight[i]) + (inLeft[i] - inRight[i]) * leftInputWeights + back - Vector256.Create(Vector256.Sum(back) * (2f / DelayLineCount));
-            input.CopyTo(sounds[(now % BufferLength * DelayLineCount)..]);
-            (inLeft[i], inRight[i]) = (Vector256.Dot(back, leftOutputWeights), Vector256.Dot(back, rightOutputWeights));
+            var input = Vector256.Create(right[i]) + (left[i] - right[i]) * leftInputWeights + back - Vector256.Create(Vector256.Sum(back) * (2f / DelayLineCount));
+            input.CopyTo(sounds[(sampleIndex % BufferLength * DelayLineCount)..]);
+            (left[i], right[i]) = (Vector256.Dot(back, leftOutputWeights), Vector256.Dot(back, rightOutputWeights));
         }
     }
 
@@ -126,6 +126,7 @@ internal sealed class Reverberation
         return (Vector256<float>.One + 4 * x * (Vector256<float>.One - Vector256.Abs(x))) * (MaxDelayVariation / 2f);
     }
 
+    /// <summary>An all-pass filter, which adds echoes without emphasizing single frequencies.</summary>
     private sealed class EchoFilter(int length)
     {
         private const float Feedback = 0.6f;

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Builds the content that has changed since the last build, and writes one pack for each top-level folder.</summary>
+/// <summary>Builds the content that has changed since the last build, and writes one pack for each top-level folder of the assets.</summary>
 public sealed class ContentBuilder(string contentFolder, string packFolder, string cacheFolder)
 {
     /// <summary>The order matters: most steps remove their sources from the <see cref="SourcePool"/>, so that later steps don't see them.</summary>
@@ -94,7 +94,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         }
         catch (Exception error)
         {
-            mistakes.Add(new ContentMistake(new SourcePlace(job.Sources[0].Path, 1, 1), "CNT03", $"{error.GetType().Name}: {error.Message}"));
+            mistakes.Add(new ContentMistake(new SourcePlace(job.Sources[0].Path, 1, 1), "CNT03", $"{error.GetType().Name} in the content builder: {error.Message}"));
         }
         return null;
     }

@@ -16,7 +16,7 @@ internal static class PackPublisher
     public static void Write(string packFolder, string serverFolder)
     {
         var packs = Directory.GetFiles(packFolder, "*.pack");
-        // Otherwise, a mistyped folder would replace the current list by an empty one.
+        // Otherwise, a folder without packs would replace the current list by an empty one.
         if (packs.Length == 0)
             throw new FileNotFoundException("Build the content first. There are no packs in " + packFolder);
         Directory.CreateDirectory(serverFolder);

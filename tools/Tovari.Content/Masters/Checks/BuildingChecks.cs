@@ -43,7 +43,7 @@ internal static class BuildingChecks
 
     private static void CheckResources(MapElementMaster master, MasterEntry entry)
     {
-        // If a building produces or stores a resource, its id contains the resource above the lower 16 bits.
+        // The ids of resource buildings, such as GoldMine, contain the resource above the lower 16 bits.
         var resourceInId = master.Id >> 16;
         var producer = master.GetSpecialization(new ResourceProduceBuildingMaster());
         if (producer is { ResourcePerHour: < 1 })

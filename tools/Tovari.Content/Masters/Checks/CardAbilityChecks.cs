@@ -20,7 +20,7 @@ internal static class CardAbilityChecks
                 if (ability.SheetPosIndex < 0 || ability.SheetPosIndex >= cellCount || !taken.Add(ability.SheetPosIndex))
                     entry.Report(nameof(ability.SheetPosIndex), $"Must be from 0 to {cellCount - 1}, and different for each ability of the sheet");
                 if (ability.SheetNum != 1 && !sheets.Contains((ability.CardSymbolId, ability.SheetNum - 1)))
-                    entry.Report(nameof(ability.SheetNum), $"Sheet {ability.SheetNum - 1} is missing. Without it, players can't reach this sheet.");
+                    entry.Report(nameof(ability.SheetNum), $"Sheet {ability.SheetNum - 1} is missing. Players would see an empty page in its place.");
                 Check(ability, entry);
             }
         }

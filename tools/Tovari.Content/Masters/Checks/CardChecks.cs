@@ -6,7 +6,7 @@ internal static class CardChecks
     private const int MaxRange = 31;
     private const int MaxVelocity = 99;
 
-    /// <summary>Attack values must be lower. Otherwise they can overflow in battle when bonuses are added.</summary>
+    /// <summary>Attack values must be lower. Otherwise they can overflow, because explosions multiply them by 50.</summary>
     private const int AttackLimit = 160_000;
 
     /// <summary>Added to a card's id to get the id of the card that its units summon.</summary>
@@ -88,7 +88,7 @@ internal static class CardChecks
         if (range is < 1 or > MaxRange || card.MinRange > range)
             entry.Report(nameof(card.MaxRange), $"Must be from 1 to {MaxRange}, and not less than MinRange. If it is 0, TargetRange - 1 is used instead, and must be within these limits.");
         if (Math.Max(card.MaxAbility, card.InitialAbility) >= AttackLimit)
-            entry.Report(nameof(card.MaxAbility), $"Must be less than {AttackLimit}, and so must InitialAbility. Higher values can overflow in battle when bonuses are added.");
+            entry.Report(nameof(card.MaxAbility), $"Must be less than {AttackLimit}, and so must InitialAbility. Higher values can overflow, because explosions multiply them by 50.");
         CheckRole(card, entry);
     }
 

@@ -59,7 +59,7 @@ internal static class QuestChecks
             entry.Report(nameof(item.ItemId), $"There is no item {item.ItemId} of the category {item.CategoryType} that quests can give");
     }
 
-    /// <summary>Returns whether an item exists and quests can give it. The categories are those of <see cref="ItemBox.CategoryType"/>.</summary>
+    /// <summary>Returns whether an item exists and is allowed as a reward. The categories are those of <see cref="ItemBox.CategoryType"/>.</summary>
     private static bool ItemExists(int category, int id) => category switch
     {
         0 => Master<EvolutionMaterialType>.Exists(id),

@@ -27,14 +27,14 @@ internal static class SkillChecks
                 entry.Report(nameof(skill.TargetFinder), "Must be the branch of the units that the skill can stop, or All");
             if (skill.EffectTarget != SkillTargetType.OwnAndOwnAround)
                 continue;
-            if (FindRangeParameterIndex(skill.SkillLogicType) is not { } range)
+            if (FindRangeParameterIndex(skill.SkillLogicType) is not { } rangeIndex)
                 entry.Report(nameof(skill.EffectTarget), $"Must not be {skill.EffectTarget}, because skills with the logic {skill.SkillLogicType} have no parameter for the range around the units");
-            else if (skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
-                entry.Report(SkillMasters.ParameterNames[range], "The range around the units must be at least 1");
+            else if (skill.EffectsToFixedPoint[rangeIndex] < FixedPoint.ONE)
+                entry.Report(SkillMasters.ParameterNames[rangeIndex], "The range around the units must be at least 1");
         }
     }
 
-    /// <summary>Returns the index of the parameter with the range around the units; null if skills with this logic have no such parameter.</summary>
+    /// <summary>Returns the index of the range parameter for <see cref="SkillTargetType.OwnAndOwnAround"/>; null if the logic has none.</summary>
     private static int? FindRangeParameterIndex(SkillLogicType logic) => logic switch
     {
         SkillLogicType.ChangeBattleSide => 1,

@@ -8,7 +8,7 @@ internal static class StageChecks
     /// <summary>The number of stage buttons on the map of a chapter.</summary>
     private const int MaxStagesPerChapter = 10;
 
-    /// <summary>Ids of story scenes contain the id of the stage in 27 bits: see <see cref="StoryDatabase.CreateUniqueId"/>.</summary>
+    /// <summary>The id of a stage's scene contains the id of the stage in 27 bits: see <see cref="StoryDatabase.CreateUniqueId"/>.</summary>
     private const int StageIdLimit = 1 << 27;
 
     public static void Run(MasterRegistry registry)

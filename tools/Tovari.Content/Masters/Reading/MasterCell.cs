@@ -2,5 +2,5 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>The text of a value with its position, and the position of the field's name in the same file.</summary>
+/// <summary>The text of a value, its position, and the position of the field's name. A computed value has the position of its record.</summary>
 internal sealed record MasterCell(string Text, SourcePlace Place, SourcePlace FieldPlace);

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake> mistakes)
 {
     private readonly Dictionary<string, MasterCell> cells = [];
-    // All names that the code has looked for. Records of this type have no other fields.
+    // The names that the code has looked for or ignores. Other fields are reported as unknown.
     private readonly HashSet<string> knownFieldNames = [];
 
     public SourcePlace Place => place;

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Splits a file into records. In a table, each line is a record and the first line contains the names of the fields.
-/// In a sheet, each line is a field and each column a record. A single value in a line then applies to all records.
+/// Splits a file into records. In a table, the first line contains the names of the fields, and each other line is a record. In a sheet, each line
+/// contains the name of a field and its value for each record, or a single value for all records.
 /// </summary>
 internal static class MasterFile
 {
@@ -30,8 +30,8 @@ internal static class MasterFile
     public static List<MasterEntry> ReadSheet(ContentFile file, ICollection<ContentMistake> mistakes)
     {
         var lines = ReadLines(file).ToList();
-        // Assumes that the most frequent number of cells is correct, so that only the other lines are reported. Lines with two cells are
-        // ignored here, because a single value applies to all records.
+        // Assumes that the most frequent number of cells is correct, so that only the other lines are reported. Lines with two cells only
+        // count if there are no longer ones, because a single value applies to all records.
         var linesByCellCount = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
         var typicalLine = linesByCellCount.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
         var entries = typicalLine.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
