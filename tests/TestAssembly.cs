@@ -11,6 +11,8 @@ internal static class TestAssembly
     public static void CreateDataFolder() => DataFolder.Create();
 }
 
-/// <summary>For tests that change shared state, such as the clock, and so could affect other tests.</summary>
+/// <summary>
+/// For tests that replace the clock or the logger, or change files that other tests use. They don't run in parallel with other tests.
+/// </summary>
 [CollectionDefinition("Clock", DisableParallelization = true)]
 public class ClockCollection;

@@ -1,7 +1,7 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Prints how many more points random attacks score with a card than without it: the best cards for each town, and each card's average over all
+/// Prints how many more points random attacks score with a card than without it: the best cards for each town, and each card's average over these
 /// towns. All cards get the same evolution stage and level, as far as their type allows it, so that only the type makes a difference.
 /// </summary>
 public static class CardWorth

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Battles;
 
-/// <summary>The game's master data and bases, from the packs in the folder of this program.</summary>
+/// <summary>The game's master data and bases, from the packs in the folder "content" next to this program.</summary>
 public static class GameContent
 {
     private static readonly AssetStore store = OpenStore();

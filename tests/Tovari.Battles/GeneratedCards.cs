@@ -9,7 +9,7 @@ public static class GeneratedCards
     public const int FIRST_CARD_ID = 90_000_001;
     private const int FIRST_SKILL_ID = 90_001;
 
-    /// <summary>Cards whose IDs differ by less would count as evolution stages of the same card.</summary>
+    /// <summary>Makes all IDs end with 01, because the last two digits of an ID are the evolution stage.</summary>
     private const int CARD_ID_DISTANCE = 100;
 
     /// <summary>Large enough for every role, branch and skill to appear more than once.</summary>
@@ -91,7 +91,7 @@ public static class GeneratedCards
     private static CardType CreateCard(int id, int index)
     {
         var (role, favorite) = (roles[index % roles.Length], favorites[index % favorites.Length]);
-        // The content builder rejects cards with these combinations of role and favorite.
+        // The content builder rejects element changers with another favorite than DefenceBuilding, and wall jumpers with the favorite Wall.
         if (role == CardRole.ElementChanger || role == CardRole.WallJumper && favorite == CardFavorite.Wall)
             favorite = CardFavorite.DefenceBuilding;
         var projectile = role == CardRole.Healer ? CardProjectileType.Shell : projectiles[index / 2 % projectiles.Length];

@@ -31,7 +31,9 @@ public static class InputScript
         return recorder;
     }
 
-    /// <summary>Returns the inputs that place the headquarters in the upper left corner and one card per second along the left edge.</summary>
+    /// <summary>
+    /// Returns the inputs that place the headquarters in the upper left corner, start the assault, and place one card per second along the left edge.
+    /// </summary>
     public static EventRecorder CreateAttackInputs(Field field, List<Card> team)
     {
         var recorder = CreateAssaultStart(field, (0, 0));

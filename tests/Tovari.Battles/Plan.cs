@@ -81,9 +81,7 @@ public class Plan
     public static Plan CreateLazyAttack(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
         new(attackPosition.Camp, cards.Select((card, index) => new Step(0, card, attackPosition.GetCardCell(index))));
 
-    /// <summary>
-    /// Creates a plan like <see cref="CreateLazyAttack"/>, but with all skills and the general's ability, as soon as they are useful.
-    /// </summary>
+    /// <summary>Creates a plan like <see cref="CreateLazyAttack"/> that also uses all skills and the general's ability.</summary>
     public static Plan CreateStormAttack(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
         new(attackPosition.Camp, CreateLazyAttack(cards, attackPosition).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_TOWN, card, null)))) { UsesHorn = true };
 
@@ -107,7 +105,7 @@ public class Plan
         return place;
     });
 
-    /// <summary>Moves each position by up to one cell, because players don't hit the exact cell.</summary>
+    /// <summary>Returns the plan with each position moved at random by up to one cell, because players don't hit the exact cell.</summary>
     public Plan WithScatteredPositions(int seed)
     {
         var random = new Random(seed);

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Tovari.Rules;
 
-/// <summary>A method call that <see cref="StringEvaluator"/> follows to find the possible values of a string.</summary>
+/// <summary>A call of a method or constructor that <see cref="StringEvaluator"/> follows to find the possible values of a string.</summary>
 internal sealed class CallFrame(IMethodSymbol method, SyntaxNode call, CallFrame? outer)
 {
     public IMethodSymbol Method { get; } = method;
@@ -18,7 +18,7 @@ internal sealed class CallFrame(IMethodSymbol method, SyntaxNode call, CallFrame
 
 internal static class Arguments
 {
-    /// <summary>Returns the argument for a parameter; null if the call omits it.</summary>
+    /// <summary>Returns the argument for a parameter; null if the argument list doesn't contain it.</summary>
     /// <param name="target">The called method; without its first parameter if it is called as an extension method.</param>
     public static ExpressionSyntax? Find(SyntaxNode call, IMethodSymbol target, IParameterSymbol parameter)
     {

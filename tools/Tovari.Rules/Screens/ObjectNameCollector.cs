@@ -15,20 +15,20 @@ internal sealed class ObjectNameCollector
     private static readonly Regex Placeholder = new(@"\{\d[^}]*\}");
 
     private readonly SourceIndex code;
-    private readonly StringEvaluator texts;
+    private readonly StringEvaluator evaluator;
     private readonly CancellationToken cancellation;
 
     public ObjectNameCollector(CSharpCompilation compilation, CancellationToken cancellation)
     {
         this.cancellation = cancellation;
         code = new SourceIndex(compilation);
-        texts = new StringEvaluator(code);
+        evaluator = new StringEvaluator(code);
     }
 
     /// <summary>
     /// Returns three kinds of lines. "name|file|line|column|class|own" is a name that the code looks for, with "own" if it searches below the class's
-    /// own object. "class|classes in the same files|relatives|templates|subclasses" is a class that is relevant for such names. "name" alone is a
-    /// name that the code itself gives to an object.
+    /// own object. "class|classes in the same files|relatives|templates|subclasses" describes such a class or a related one. "name" alone is a name
+    /// that the code itself gives to an object.
     /// </summary>
     public IEnumerable<string> CollectLines()
     {
@@ -37,7 +37,7 @@ internal sealed class ObjectNameCollector
         {
             cancellation.ThrowIfCancellationRequested();
             var isOwn = call is InvocationExpressionSyntax { Expression: SimpleNameSyntax or MemberAccessExpressionSyntax { Expression: ThisExpressionSyntax or IdentifierNameSyntax { Identifier.Text: "SceneObject" } } };
-            foreach (var (name, place) in texts.EvaluateForAllCallers(text, call))
+            foreach (var (name, place) in evaluator.EvaluateForAllCallers(text, call))
             {
                 if (!IsName(name) || SourceIndex.FindContainingClass(place) is not { } owner)
                     continue;
@@ -48,17 +48,17 @@ internal sealed class ObjectNameCollector
         }
         foreach (var owner in code.FindAllRelatives(owners.Concat(owners.SelectMany(code.FindSubclasses)).ToArray()))
             yield return string.Join("|", owner.Key, string.Join(";", owner.Value.ClassesInSameFiles), string.Join(";", owner.Value.Relatives), string.Join(";", GetTemplatePaths(owner.Key)), string.Join(";", code.FindSubclasses(owner.Key).Distinct()));
-        foreach (var name in FindAssignedNames().SelectMany(text => texts.EvaluateForAllCallers(text, text)).Select(static it => it.Text).Where(IsName))
+        foreach (var name in FindAssignedNames().SelectMany(text => evaluator.EvaluateForAllCallers(text, text)).Select(static it => it.Text).Where(IsName))
             yield return name;
     }
 
     /// <summary>
-    /// Returns whether the text can be the name of an object. Excludes texts that are completely unknown, paths, and texts with a separator of
-    /// <see cref="CollectLines"/>.
+    /// Returns whether the text can be the name of an object. Excludes empty and completely unknown texts, paths, and texts with a separator
+    /// of <see cref="CollectLines"/>.
     /// </summary>
     private static bool IsName(string text) => text.Trim('*').Length > 0 && text.IndexOfAny(['/', '|', ';', '\n']) < 0;
 
-    /// <summary>Returns the texts that are passed to parameters and properties with the attribute ObjectName.</summary>
+    /// <summary>Returns the texts that are passed to parameters or assigned to properties with the attribute ObjectName.</summary>
     private IEnumerable<(ExpressionSyntax Text, SyntaxNode Place)> FindSearchedNames()
     {
         foreach (var call in code.MethodsTakingObjectName.SelectMany(code.FindCallsByName))
@@ -100,6 +100,6 @@ internal sealed class ObjectNameCollector
         => code.FindClasses(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
             .Where(static text => text is LiteralExpressionSyntax or InterpolatedStringExpressionSyntax or BinaryExpressionSyntax
                 or MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax { Identifier.Text: "GUITemplatePaths" } })
-            .SelectMany(text => texts.Evaluate(text, null)).Where(static path => path.IndexOf('/') > 0 && path.IndexOfAny(['|', ';', '\n']) < 0)
+            .SelectMany(text => evaluator.Evaluate(text, null)).Where(static path => path.IndexOf('/') > 0 && path.IndexOfAny(['|', ';', '\n']) < 0)
             .Select(static path => Placeholder.Replace(path, "*")).Distinct();
 }

@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Text;
 namespace Tovari.Rules;
 
 /// <summary>
-/// Generates a list of the names by which the game's screens look for objects. The content builder compares it with the templates, because the
-/// compiler can't check them.
+/// Generates a list of the names by which the game's code looks for objects. The content builder compares it with the templates, because the
+/// compiler can't check the names.
 /// </summary>
 [Generator]
 public sealed class ScreenNamesGenerator : IIncrementalGenerator

@@ -13,7 +13,9 @@ internal sealed class SourceIndex
     private readonly Dictionary<SyntaxTree, SemanticModel> semanticModels = new();
     private readonly Dictionary<IMethodSymbol, List<(SyntaxNode, IMethodSymbol)>> callsByMethod = new(SymbolEqualityComparer.Default);
 
-    /// <summary>Method calls by the name of the method, and constructor calls (except target-typed ones) by the name of the class.</summary>
+    /// <summary>
+    /// Method calls by the name of the method, and constructor calls (except <c>new()</c> and <c>new Outer.Inner()</c>) by the name of the class.
+    /// </summary>
     private readonly ILookup<string, SyntaxNode> callsByName;
 
     private readonly ILookup<string, ClassDeclarationSyntax> classes;
@@ -117,8 +119,8 @@ internal sealed class SourceIndex
         => classes[name].SelectMany(static it => it.SyntaxTree.GetRoot().DescendantNodes()).OfType<ClassDeclarationSyntax>().Select(static it => it.Identifier.Text);
 
     /// <summary>
-    /// Returns the classes whose templates this class also uses: its base classes and the subviews that it creates. For a subview, also the
-    /// classes that create it.
+    /// Returns the classes whose templates this class also uses: its base class, the type arguments of the base class, such as the view of an action,
+    /// and the subviews that it creates. For a subview, also the classes that create it.
     /// </summary>
     private IEnumerable<string> FindRelatives(string name)
     {

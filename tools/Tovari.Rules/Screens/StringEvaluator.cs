@@ -15,8 +15,8 @@ internal sealed class StringEvaluator(SourceIndex code)
     private static readonly string[] UnknownText = ["*"];
 
     /// <summary>
-    /// Returns the possible values of a text. If the text depends on parameters, each caller can add other values. The place is the outermost call
-    /// that determines the value.
+    /// Returns the possible values of a text. If the text contains parameters, Place is the outermost call that passes the value, otherwise
+    /// <paramref name="place"/>.
     /// </summary>
     public IEnumerable<(string Text, SyntaxNode Place)> EvaluateForAllCallers(ExpressionSyntax text, SyntaxNode place)
     {
