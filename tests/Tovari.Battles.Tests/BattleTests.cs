@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>To examine a failure, run Tovari.Battles with the options in the output.</summary>
+/// <summary>To examine a failed random battle, run Tovari.Battles with the options in the output.</summary>
 public class BattleTests
 {
     private const int BATTLE_COUNT = 36;
@@ -15,7 +15,7 @@ public class BattleTests
     {
         GeneratedCards.Register();
         var tried = GeneratedCards.Ids.Select(static id => Master<CardType>.Get(id).SkillType()!.SkillLogicType);
-        // Cards don't need these: generals use SummonUnit, every battle begins with Assault, and nothing uses the other two.
+        // Cards can't have these: only generals use SummonUnit, every battle begins with Assault, and the other two aren't implemented.
         SkillLogicType[] others = [SkillLogicType.SummonUnit, SkillLogicType.Assault, SkillLogicType.RegenMana, SkillLogicType.ManaSteal];
         Assert.Empty(Enum.GetValues<SkillLogicType>().Except(others).Except(tried));
     }

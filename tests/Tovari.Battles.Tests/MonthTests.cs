@@ -2,7 +2,7 @@ using Tovari.Month;
 
 namespace Tovari.Battles;
 
-/// <summary>To examine a failure, run Tovari.Month with --hours, which shows how the player spent time and gold.</summary>
+/// <summary>To examine a failure, run Tovari.Month with --days 14 --hours, which shows how the players spent their time and resources.</summary>
 public class MonthTests
 {
     private const int DAYS = 14;

@@ -36,8 +36,8 @@ public class ReplayVersionTests
     }
 
     /// <summary>
-    /// Returns a checksum of a battle in which all cards of one evolution stage use their skills. Needed because the random battles contain only
-    /// some of the game's own cards.
+    /// Returns a checksum of a battle in which all cards of one evolution stage fight, with plenty of skill power. Needed because the random battles
+    /// contain only some of the game's own cards.
     /// </summary>
     private static string UseAllSkills(int stage)
     {

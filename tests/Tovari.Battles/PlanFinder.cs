@@ -9,7 +9,9 @@ public class PlanFinder(StoryStage stage, int seed)
     private const int PLANS_PER_ROUND = 16;
     private const int FIELD_SIZE = Field.EXPECTED_WIDTH;
 
-    /// <summary>Points at which the search ends. Outside of events, they require all stars in nearly every battle, and a good time.</summary>
+    /// <summary>
+    /// Points at which the search ends. Except in score events and raid boss events, they require all stars in nearly every battle, and a good time.
+    /// </summary>
     private const double SUFFICIENT_POINTS = 161;
 
     /// <summary>Points for earning the reward for the best time.</summary>
@@ -32,7 +34,7 @@ public class PlanFinder(StoryStage stage, int seed)
 
     private readonly Random random = new(seed);
 
-    /// <summary>Searches for a better plan than the saved one and prints it.</summary>
+    /// <summary>Searches for a good plan, beginning with the saved one if there is one, and prints it.</summary>
     public static int Run(int stageId)
     {
         Console.Write(new PlanFinder(Story.GetStage(stageId), Environment.TickCount).Find(ROUND_COUNT, Plan.ReadForStage(stageId)));
@@ -55,7 +57,7 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>Removes or simplifies steps where that costs few points, so that the plan contains only what matters and is easy to read.</summary>
     private Plan Simplify(Plan plan, double minPoints)
     {
-        // Tries the headquarters in the middle of the platoons, because the general helps units near the headquarters.
+        // Tries the headquarters in the middle of the largest group of platoons, because the general helps units near the headquarters.
         if (new Plan(plan.LargestGroupCentre, plan.Platoons.Concat(plan.Skills)) is var centred && Rate(centred, minPoints) >= minPoints)
             plan = centred;
         foreach (var platoon in plan.Platoons.ToList())
@@ -86,7 +88,8 @@ public class PlanFinder(StoryStage stage, int seed)
             .Select(plan => (plan, Points: Rate(plan, minPoints))).MaxBy(static entry => entry.Points);
 
     /// <summary>
-    /// Returns the average points of a plan: mostly for destruction and stars, and some for speed. In some events, the score counts instead.
+    /// Returns the average points of a plan: mostly for destruction and stars, and some for speed. In score events and raid boss events, only the
+    /// score counts.
     /// </summary>
     private double Rate(Plan plan, double minPoints)
     {

@@ -106,7 +106,7 @@ public class RandomBattle
         return recorder;
     }
 
-    /// <summary>Returns a random cell at the edge. It is usually free, so that units can be placed there.</summary>
+    /// <summary>Returns the centre of a random cell near the edge of the field, because few buildings stand there.</summary>
     private VectorFixedPoint2 GetRandomEdgePosition()
     {
         var along = random.Range(1, Field.EXPECTED_WIDTH - 1);

@@ -1,10 +1,10 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Checks that every stage rewards planning. Outside of events, the stage's plan wins all stars. Without its skills, or from another side, it
-/// destroys clearly less. The lazy attack, which places all platoons at once next to each other and uses no skills, rarely wins more than one star,
-/// which is enough to open the next stage. The first two stages are easy, except for the last star of the second one. A chapter's last stage requires
-/// a plan or evolved cards.
+/// Checks that every stage rewards planning. The stage's plan must win all stars, and destroy clearly more than without its skills or from another
+/// side. The lazy attack, which places all platoons at once next to each other and uses no skills, must not often win two stars and, in a chapter's
+/// last stage, hardly ever one. The first two stages must be easy instead. In score events and raid boss events, the plan only has to earn a better
+/// grade than the lazy attack.
 /// </summary>
 public static class StageBalanceCheck
 {
@@ -15,10 +15,10 @@ public static class StageBalanceCheck
 
     private const int EASY_STAGE_COUNT = 2;
 
-    /// <summary>Number of lazy attacks after which a slow learner tries something else.</summary>
+    /// <summary>Number of lazy attacks after which <see cref="CountTriesForStar"/> continues with better attacks.</summary>
     private const int MAX_LAZY_TRIES = 3;
 
-    /// <summary>Highest number of battles that a slow learner may need for the first star of a stage.</summary>
+    /// <summary>Highest number of battles that a player who begins with lazy attacks may need for the first star of a stage.</summary>
     private const int MAX_TRIES_FOR_STAR = 6;
 
     /// <summary>Lowest share of a plan's battles that win all stars, in percent. The others may fail by bad luck or imprecise placement.</summary>
@@ -51,7 +51,7 @@ public static class StageBalanceCheck
     private const int MAX_STORM_VICTORY_SHARE = 50;
 
     /// <summary><see cref="MAX_STORM_VICTORY_SHARE"/> for the last stage of each chapter.</summary>
-    private const int MAX_STORM_VICTORY_SHARE_OVER_BOSSES = 25;
+    private const int MAX_STORM_VICTORY_SHARE_IN_LAST_STAGE = 25;
 
     /// <summary>
     /// How much more plans must destroy on average with the headquarters at their planned position than far away, in percent of the buildings.
@@ -81,7 +81,7 @@ public static class StageBalanceCheck
         Storm,
         /// <summary>The plan without skills, but with the trained first general.</summary>
         General,
-        /// <summary>The plan without skills, with each of the generals that players can unlock.</summary>
+        /// <summary>The plan without skills, with each trained general that players can unlock.</summary>
         OtherGeneral,
         /// <summary>The plan without skills, with the trained first general and distant headquarters.</summary>
         FarCamp,
@@ -91,24 +91,24 @@ public static class StageBalanceCheck
         Evolved,
     }
 
-    /// <param name="Excess">How far the measured value is beyond its upper or lower limit.</param>
+    /// <param name="Excess">Severity of the fault. For a measured value, its distance from the limit.</param>
     public readonly record struct Fault(string Text, double Excess);
 
     /// <param name="onlyStage">The ID of a stage; 0 for all.</param>
     public static int Run(int onlyStage)
     {
-        var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsForgiving: index < EASY_STAGE_COUNT)).Where(entry => onlyStage == 0 || entry.Stage.Id == onlyStage).ToList();
-        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsForgiving, Plan.ReadForStage(entry.Stage.Id))).ToList();
+        var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsEasy: index < EASY_STAGE_COUNT)).Where(entry => onlyStage == 0 || entry.Stage.Id == onlyStage).ToList();
+        var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsEasy, Plan.ReadForStage(entry.Stage.Id))).ToList();
         Run(fights);
         var (faults, tries) = (0, 0);
-        foreach (var (stage, isForgiving) in stages)
+        foreach (var (stage, isEasy) in stages)
         {
             var results = GroupByAttackKind(fights.Where(fight => fight.Stage.Id == stage.Id && fight.AttackKind != AttackKind.OtherGeneral));
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static attack => $"{attack.Key} {Describe(attack)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
             if (ScoreRules.GetForStage(stage.Id) is { } rules)
                 Console.WriteLine("       " + string.Join("  ", results.Select(attack => (attack.Key, Usual: rules.GetMedian(attack))).Select(static attack => $"{attack.Key} {attack.Usual.Score} {attack.Usual.Grade}")));
-            // If the stage has no plan, only this is reported, because all rules about plans would fail as well.
-            foreach (var fault in results.Contains(AttackKind.Plan) ? FindFaults(stage, isForgiving, results) : [new($"The folder Plans has no plan for this stage. --find {stage.Id} searches for one", 1)])
+            // If the stage has no plan, only that is reported, because rules about plans would fail as well.
+            foreach (var fault in results.Contains(AttackKind.Plan) ? FindFaults(stage, isEasy, results) : [new($"The folder Plans has no plan for this stage. --find {stage.Id} searches for one", 1)])
             {
                 Console.WriteLine("       " + fault.Text);
                 faults++;
@@ -131,14 +131,14 @@ public static class StageBalanceCheck
     /// <param name="isEnough">Receives the faults that the lazy attacks have revealed, and returns whether to skip the other battles.</param>
     public static List<Fault> FindFaultsOfPlan(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
     {
-        var isForgiving = Story.Stages.Take(EASY_STAGE_COUNT).Any(first => first.Id == stage.Id);
-        var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.AttackKind is not (AttackKind.FarCamp or AttackKind.General or AttackKind.OtherGeneral)).ToList();
+        var isEasy = Story.Stages.Take(EASY_STAGE_COUNT).Any(first => first.Id == stage.Id);
+        var fights = Fight.CreateAll(stage, isEasy, plan).Where(static fight => fight.AttackKind is not (AttackKind.FarCamp or AttackKind.General or AttackKind.OtherGeneral)).ToList();
         var lazy = fights.FindAll(static fight => fight.AttackKind == AttackKind.Lazy);
         Run(lazy);
-        if (!isForgiving && FindFaults(stage, isForgiving, GroupByAttackKind(lazy)).Where(static fault => fault.Text.Contains("lazy attack")).ToList() is var found && isEnough(found))
+        if (!isEasy && FindFaults(stage, isEasy, GroupByAttackKind(lazy)).Where(static fault => fault.Text.Contains("lazy attack")).ToList() is var found && isEnough(found))
             return found;
         Run(fights.FindAll(static fight => fight.AttackKind != AttackKind.Lazy));
-        return [.. FindFaults(stage, isForgiving, GroupByAttackKind(fights))];
+        return [.. FindFaults(stage, isEasy, GroupByAttackKind(fights))];
     }
 
     /// <summary>Returns whether the battle earns the reward for the best time, which requires all stars.</summary>
@@ -149,9 +149,9 @@ public static class StageBalanceCheck
 
     private static ILookup<AttackKind, BattleResult> GroupByAttackKind(IEnumerable<Fight> fights) => fights.ToLookup(static fight => fight.AttackKind, static fight => fight.Result!);
 
-    private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isForgiving, ILookup<AttackKind, BattleResult> results)
+    private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isEasy, ILookup<AttackKind, BattleResult> results)
     {
-        Fault[] rules = ScoreRules.GetForStage(stage.Id) is { } score ? CheckEventStage(score, results) : isForgiving ? CheckEasyStage(results) : Check(stage, results);
+        Fault[] rules = ScoreRules.GetForStage(stage.Id) is { } score ? CheckEventStage(score, results) : isEasy ? CheckEasyStage(results) : Check(stage, results);
         // The array has an entry for each rule. The excess is positive only if the rule is broken.
         return rules.Where(static rule => rule.Excess > 0);
     }
@@ -171,7 +171,7 @@ public static class StageBalanceCheck
     private static Fault[] Check(StoryStage stage, ILookup<AttackKind, BattleResult> results)
     {
         var (planned, unskilled) = (GetMeanDestruction(results[AttackKind.Plan]), GetMeanDestruction(results[AttackKind.NoSkills]));
-        var maxStormVictories = stage.IsBoss ? MAX_STORM_VICTORY_SHARE_OVER_BOSSES : MAX_STORM_VICTORY_SHARE;
+        var maxStormVictories = stage.IsLastOfChapter ? MAX_STORM_VICTORY_SHARE_IN_LAST_STAGE : MAX_STORM_VICTORY_SHARE;
         Fault[] rules =
         [
             new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORY_SHARE} % of its battles", MIN_FULL_VICTORY_SHARE - GetShareWithStars(results[AttackKind.Plan], 3)),
@@ -185,7 +185,7 @@ public static class StageBalanceCheck
                 GetFastShare(stage, results[AttackKind.NoSkills].Concat(results[AttackKind.WrongSide]).Concat(results[AttackKind.Lazy])) - MAX_FAST_SHARE_OF_OTHER_ATTACKS),
             new($"Too hard: a player who first tries simpler attacks and then the plan needs more than {MAX_TRIES_FOR_STAR} battles in all to win a star", CountTriesForStar(results) - MAX_TRIES_FOR_STAR),
         ];
-        return !stage.IsBoss ? rules :
+        return !stage.IsLastOfChapter ? rules :
         [
             .. rules,
             new($"Too easy for a chapter's last stage: more than {MAX_LAZY_SHARE_WITH_STAR} % of the lazy attacks (without a plan or skills) win a star", GetShareWithStars(results[AttackKind.Lazy], 1) - MAX_LAZY_SHARE_WITH_STAR),
@@ -230,7 +230,7 @@ public static class StageBalanceCheck
     }
 
     /// <summary>
-    /// Returns how many battles a slow learner needs for a star. He first tries the lazy attack, then the plan without skills, then the whole plan.
+    /// Returns how many battles a player needs for a star if he first tries the lazy attack, then the plan without skills, then the whole plan.
     /// </summary>
     private static int CountTriesForStar(ILookup<AttackKind, BattleResult> results) =>
         // Of the three lazy attacks at each edge, only the one from the middle counts.
@@ -260,7 +260,7 @@ public static class StageBalanceCheck
 
         public BattleResult? Result { get; private set; }
 
-        public static IEnumerable<Fight> CreateAll(StoryStage stage, bool isForgiving, Plan? plan)
+        public static IEnumerable<Fight> CreateAll(StoryStage stage, bool isEasy, Plan? plan)
         {
             if (plan != null)
             {
@@ -282,9 +282,9 @@ public static class StageBalanceCheck
             {
                 yield return new(stage, AttackKind.Lazy, Plan.CreateLazyAttack(team, approach), 1);
                 yield return new(stage, AttackKind.Storm, Plan.CreateStormAttack(team, approach), 1);
-                if (isForgiving && sameTeam.Count > 0)
+                if (isEasy && sameTeam.Count > 0)
                     yield return new(stage, AttackKind.SameTeam, Plan.CreateLazyAttack(sameTeam, approach), 1);
-                if (stage.IsBoss)
+                if (stage.IsLastOfChapter)
                     yield return new(evolved, AttackKind.Evolved, Plan.CreateLazyAttack(team, approach), 1);
             }
         }

@@ -1,8 +1,8 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Adjusts the town of a stage so that it passes <see cref="StageBalanceCheck"/>: tries other levels for its weapons, and other plans for the changed
-/// town.
+/// Searches for a plan, and for levels of the weapons in a stage's town, with which the stage passes <see cref="StageBalanceCheck"/>. Doesn't change
+/// any files.
 /// </summary>
 public class StageDefenceTuner
 {
@@ -47,7 +47,7 @@ public class StageDefenceTuner
         return Math.Min(best.Faults.Count, 1);
     }
 
-    /// <summary>Returns whether the element makes a town harder to destroy. Walls and the castle count, too.</summary>
+    /// <summary>Returns whether the tuner changes the level of the element. Walls and the castle count as weapons, too.</summary>
     private static bool IsWeapon(MapElement element) => element is DefenceBuilding or Trap or Wall or Castle;
 
     private Trial FindBest()
@@ -56,7 +56,7 @@ public class StageDefenceTuner
         var best = TestTown(noLevelChanges, Plan.ReadForStage(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * PLAN_SEARCH_ROUNDS, null), double.PositiveInfinity);
         for (var round = 0; round < ROUND_COUNT && best.Faults.Count > 0; round++)
         {
-            // A stage that is too hard may only need a better plan.
+            // Faults other than "Too easy" may only need a better plan.
             if (round % 2 == 0 && best.Faults.Exists(static fault => !fault.Text.StartsWith("Too easy", StringComparison.Ordinal)))
                 TryTown(best.LevelChanges, FindPlan(best));
             for (var i = 0; i < TRIES_PER_ROUND && best.Faults.Count > 0; i++)
@@ -92,7 +92,7 @@ public class StageDefenceTuner
         static double SumPenalties(List<StageBalanceCheck.Fault> faults) => faults.Sum(static fault => FAULT_PENALTY + fault.Excess);
     }
 
-    /// <summary>Returns the level changes of the trial after moving one kind of weapon, or all of them, up or down by one level.</summary>
+    /// <summary>Returns the level changes of the trial after moving all weapons, or those with one master ID, up or down by one level.</summary>
     private Dictionary<int, int> MutateLevelChanges(Trial trial)
     {
         var isEasy = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too easy", StringComparison.Ordinal));

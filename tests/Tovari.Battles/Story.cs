@@ -1,12 +1,12 @@
 namespace Tovari.Battles;
 
-/// <summary>A stage with the cards that players have when they first reach it, and the number of cards in a team.</summary>
-public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
+/// <summary>A stage, with the cards and the team size for its simulated battles.</summary>
+public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsLastOfChapter)
 {
     /// <summary>The cards with the most experience. Cards of rarity C come last.</summary>
     public List<Card> StrongestTeam => [.. Cards.OrderBy(static card => card.Type.Rarity == CardRarity.C).ThenByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(TeamSize)];
 
-    /// <summary>Returns the stage with each card evolved once, at the same level.</summary>
+    /// <summary>Returns the stage with evolved cards of the same levels.</summary>
     public StoryStage Evolve() => this with { Cards = Cards.ConvertAll(Story.Evolve) };
 
     public Card GetCard(string name) =>
@@ -14,19 +14,19 @@ public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
 }
 
 /// <summary>
-/// The stages in the order in which players reach them. The players own the rewards of the earlier stages, and some cards from quests. Each card has
-/// the experience of one victory in every stage of the main story since the players got it.
+/// The main stages in the order of play, with stages of other stories and events in between. Players own the cards that they won in earlier main
+/// stages, and some from quests. Each main stage gives all their cards the experience of one victory.
 /// </summary>
 public static class Story
 {
-    /// <summary>All cards that players own before this chapter evolve once, because players are expected to use the laboratory by then.</summary>
+    /// <summary>Before this chapter, the players' cards evolve once, because players are expected to use the evolution laboratory by then.</summary>
     private const int CHAPTER_OF_EVOLVED_CARDS = 4;
 
-    /// <summary>The card that every player starts with, and the two cards that are the reward of the tutorial.</summary>
+    /// <summary>The card that every player starts with, and the two cards that players get in the tutorial.</summary>
     private static readonly int[] firstCardIds = [4000601, 5000101, 5000201];
 
     /// <summary>
-    /// Cards that are rewards of quests, by the stage after which players who play every day have earned them. The quests require the first chapter,
+    /// Cards that are rewards of quests, by the stage after which players are expected to have earned them. The quests require the first chapter,
     /// 25 stars, and then more and more victories in free battles.
     /// </summary>
     private static readonly Dictionary<int, int> questCardIdsByStage = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
@@ -81,7 +81,7 @@ public static class Story
     public static StoryStage GetStage(int id) =>
         Stages.FirstOrDefault(stage => stage.Id == id) ?? throw new InvalidDataException($"There is no stage {id}");
 
-    /// <summary>Returns the card evolved once, at the same level.</summary>
+    /// <summary>Returns the card in its next evolution stage, if there is one, at the same level.</summary>
     public static Card Evolve(Card card) => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0);
 
     private static void AddVictoryRewards(List<Card> cards, Campaign stage)

@@ -361,7 +361,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Contains("UI/Star.png(1,1): error CNT02: UI/star.svg already produces UI/star.png. Rename one of the two files.", Build(out _).Select(m => m.ToString()));
     }
 
-    /// <summary>The drawing library doesn't report these mistakes: it would silently omit the shape, paint it black or move it.</summary>
+    /// <summary>The drawing library doesn't report these mistakes. It would omit the faulty shape, for example, or paint it black.</summary>
     [Theory]
     [InlineData("<path d='M0 0L4 4 5'/>", "The path's command L takes 2 numbers at a time, not 3")]
     [InlineData("<path d='M0 0L4 4x'/>", "There is no path command x")]
