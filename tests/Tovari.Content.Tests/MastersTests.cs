@@ -79,9 +79,9 @@ public sealed class MastersTests : IDisposable
                 continue;
             var master = Master<MapElementMaster>.Get(InitialDataCodes.GetMasterId(Map.InitialData[i]));
             var (x, y, size) = (i % Map.INITIAL_DATA_WIDTH * 2, i / Map.INITIAL_DATA_WIDTH * 2, GetSize(master));
-            Assert.True(x >= 6 && y >= 6 && x + size <= 78 && y + size <= 78, $"{master.BuildingType} at {x} {y} is too close to the border");
+            Assert.True(x >= 6 && y >= 6 && x + size <= 78 && y + size <= 78, $"Building type {master.BuildingType} at {x} {y} is too close to the border");
             for (var cell = 0; cell < size * size; cell++)
-                Assert.True(taken.Add((x + cell % size, y + cell / size)), $"{master.BuildingType} at {x} {y} overlaps");
+                Assert.True(taken.Add((x + cell % size, y + cell / size)), $"Building type {master.BuildingType} at {x} {y} overlaps another one");
         }
     }
 
@@ -135,10 +135,10 @@ public sealed class MastersTests : IDisposable
     [InlineData("LimitedStory.csv", "20012", "10011", "Id: Must be at least 1, less than 134217728 and different from the ids of all other stages")]
     [InlineData("ScoreEventPrize.csv", "EvolutionMaterial 80000104", "LimitBreakingMaterial 81000004", "Prize: Players can't use or see items of the category LimitBreakingMaterial")]
     [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players can have it")]
-    public void Inconsistent_master_data_is_reported(string file, string text, string mistake, string expected)
+    public void Inconsistent_master_data_is_reported(string file, string pattern, string replacement, string expected)
     {
         var source = File.ReadAllText(GetPath(file));
-        Write(file, new Regex(text).Replace(source, mistake, 1));
+        Write(file, new Regex(pattern).Replace(source, replacement, 1));
         Assert.Contains(Build(), m => m.ToString().Contains(expected) && m.Place.File.StartsWith("Masters/"));
     }
 
@@ -222,7 +222,7 @@ public sealed class MastersTests : IDisposable
 
     private string GetPath(string file) => Path.Combine(folder, "content", "Masters", file);
 
-    /// <summary>Returns the side length of a map element in cells.</summary>
+    /// <summary>Returns the side length of an element of the starting base, in cells. For the wheat field, 6 instead of 10.</summary>
     private static int GetSize(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
     {
         MapType.Wall => 2,

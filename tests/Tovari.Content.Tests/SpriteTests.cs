@@ -17,7 +17,10 @@ public sealed class SpriteTests
         Assert.Empty(drawings.AsParallel().Where(IsCut).Select(Path.GetFileName).Where(static name => name != "rush.svg"));
     }
 
-    /// <summary>Returns whether the drawing continues beyond an edge. Ignores edges that it fills almost completely, as backgrounds do.</summary>
+    /// <summary>
+    /// Returns whether the drawing continues more than <see cref="MaxCutLength"/> beyond an edge. Ignores edges that it fills almost completely, as
+    /// backgrounds do.
+    /// </summary>
     private static bool IsCut(string file)
     {
         const int margin = MaxCutLength + 1;

@@ -5,7 +5,7 @@ public interface IActorListener
     void Record(string word);
 }
 
-/// <summary>Records the calls of an animator's clips and behaviours, and lets a test run code during them.</summary>
+/// <summary>Records calls by animation clips and state behaviours, and lets a test run code during them.</summary>
 public sealed class Actor : Component, IActorListener
 {
     public List<string> Calls { get; } = [];
@@ -39,8 +39,8 @@ public sealed class Actor : Component, IActorListener
     private void Count(int number) => Record($"count{number}");
 }
 
-/// <summary>Reports its hooks to the <see cref="Actor"/>, but OnStateUpdate only if <see cref="Updates"/> is set.</summary>
-public sealed class Prompter : StateBehaviour
+/// <summary>Reports calls of its hooks to the animator's <see cref="Actor"/>, but OnStateUpdate only if <see cref="Updates"/> is set.</summary>
+public sealed class HookReporter : StateBehaviour
 {
     /// <summary>Prefix of the words that this behaviour reports.</summary>
     public string Mark { get; set; } = "";

@@ -22,6 +22,7 @@ public sealed class AnimatorTests : IDisposable
     /// Runs space-separated actions: "." steps a frame, "+X" sets and "-X" clears a bool, "!X" fires a trigger, "X=2" sets a number, ">X" plays a
     /// state, "e" toggles the animator and "a" the object. Returns the calls of each frame.
     /// </summary>
+    /// <param name="plan">The content of the animator file; empty to keep the current one.</param>
     private string Run(string plan, string actions)
     {
         var animator = it.GetComponent<Animator>() ?? it.AddComponent<Animator>();
@@ -66,42 +67,42 @@ public sealed class AnimatorTests : IDisposable
     [Theory]
     // Setting the bool causes only one transition, because the behaviour resets the bool when the next state is entered.
     [InlineData(
-        "<bool name='Go'/><Prompter resets='Go'/>"
+        "<bool name='Go'/><HookReporter resets='Go'/>"
         + "<state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Go'/></state><state name='C'/>",
         ". +Go . . +Go . .", "machine+ A+ | B+ A- |  | C+ B- | ")]
-    // after='1' leaves the state at the end of its clip. Once the machine has exited, it does nothing until a state is played.
+    // after='1' leaves the state at the end of its clip. Playing a state starts an exited machine again.
     [InlineData(
-        "<Prompter updates='true'/><state name='A' length='0.2'><to state='Exit' after='1'/></state>",
+        "<HookReporter updates='true'/><state name='A' length='0.2'><to state='Exit' after='1'/></state>",
         ". . . . >A .", "machine+ A+ | A=0.5 | A=1 A- machine- |  | machine+ A+")]
     // The normalized time continues past 1 even without a loop.
-    [InlineData("<Prompter updates='true'/><state name='A' length='0.1' speed='0.5'/>", ". . . .", "machine+ A+ | A=0.5 | A=1 | A=1.5")]
+    [InlineData("<HookReporter updates='true'/><state name='A' length='0.1' speed='0.5'/>", ". . . .", "machine+ A+ | A=0.5 | A=1 | A=1.5")]
     // A transition resets the triggers in its condition, even if SetBool has set them. It doesn't reset bools, even if SetTrigger has set them.
     [InlineData(
-        "<trigger name='T'/><bool name='Flag'/><state name='A'><Prompter/><to state='B' when='T'/></state>"
-        + "<state name='B'><Prompter/><to state='A' when='Flag'/></state>",
+        "<trigger name='T'/><bool name='Flag'/><state name='A'><HookReporter/><to state='B' when='T'/></state>"
+        + "<state name='B'><HookReporter/><to state='A' when='Flag'/></state>",
         ". +T . !Flag . . !T . .", "A+ | B+ A- | A+ B- |  | B+ A- | A+ B-")]
     // Transitions from any state: only triggers can restart the current state.
     [InlineData(
-        "<bool name='Heal'/><trigger name='Hit'/><Prompter/><state name='A'/><state name='B'/><state name='C'/>"
+        "<bool name='Heal'/><trigger name='Hit'/><HookReporter/><state name='A'/><state name='B'/><state name='C'/>"
         + "<any><to state='B' when='Heal'/><to state='C' when='Hit'/></any>",
         ". +Heal . +Heal . -Heal !Hit . !Hit .", "machine+ A+ | B+ A- |  | C+ B- | C+ C-")]
     // All conditions must be met. Numbers can be compared.
     [InlineData(
-        "<int name='Rarity' value='1'/><bool name='Skip'/><Prompter/><state name='A'><to state='B' when='Rarity &gt;= 3, !Skip'/>"
+        "<int name='Rarity' value='1'/><bool name='Skip'/><HookReporter/><state name='A'><to state='B' when='Rarity &gt;= 3, !Skip'/>"
         + "<to state='C' when='!Rarity = 1'/></state><state name='B'/><state name='C'/>",
         ". . Rarity=3 .", "machine+ A+ |  | B+ A-")]
     // Disabling an animator keeps its state and parameters. Deactivating its object resets them, but parameters can be set while the object is
     // inactive.
     [InlineData(
-        "<bool name='Go'/><bool name='Far'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Far'/></state><state name='C'/>",
+        "<bool name='Go'/><bool name='Far'/><HookReporter/><state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Far'/></state><state name='C'/>",
         ". +Go . e +Far . e . a . a . a . +Go a . .", "machine+ A+ | B+ A- |  | C+ B- |  | machine+ A+ |  | machine+ A+ | B+ A-")]
-    // An animator also starts again if it was disabled while its object was inactive.
-    [InlineData("<bool name='Go'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'/>", ". +Go . e a a e . .", "machine+ A+ | B+ A- | machine+ A+ | ")]
+    // Deactivating the object also resets a disabled animator.
+    [InlineData("<bool name='Go'/><HookReporter/><state name='A'><to state='B' when='Go'/></state><state name='B'/>", ". +Go . e a a e . .", "machine+ A+ | B+ A- | machine+ A+ | ")]
     // Calls at the start, in the middle and at the end of a clip happen once per loop, however long a frame is.
     [InlineData("<state name='A' loop='true' length='0.2'><call method='Ring'/><call method='Count' value='7' time='0.2'/></state>", ". . . . .", "ring |  | count7 ring |  | count7 ring")]
     [InlineData("<state name='A' loop='true' length='0.04'><call method='Ring' time='0.03'/></state>", ". . .", " | ring ring | ring ring ring")]
     // Calls at the end of a clip happen even if the state is left at that moment.
-    [InlineData("<state name='A' length='0.15'><call method='Ring' time='0.15'/><to state='B' after='1'/></state><state name='B'><Prompter/></state>", ". . . .", " |  | ring B+ | ")]
+    [InlineData("<state name='A' length='0.15'><call method='Ring' time='0.15'/><to state='B' after='1'/></state><state name='B'><HookReporter/></state>", ". . . .", " |  | ring B+ | ")]
     public void Animator_runs_transitions_and_calls_in_the_expected_order(string plan, string actions, string expected)
         => Assert.Equal(expected, Run(plan.Replace('\'', '"'), actions));
 
@@ -113,7 +114,7 @@ public sealed class AnimatorTests : IDisposable
     public void Deactivating_or_destroying_the_object_in_a_hook_stops_further_calls(string moment)
     {
         const string plan = """
-            <Prompter updates="true"/><Prompter mark="second" updates="true"/>
+            <HookReporter updates="true"/><HookReporter mark="second" updates="true"/>
             <state name="A" length="0.1"><call method="Ring"/><call method="Ring"/><to state="Exit" after="1"/></state>
             """;
         foreach (var close in new Action[] { () => it.SetActive(false), () => Scene.Destroy(it) })
@@ -154,7 +155,7 @@ public sealed class AnimatorTests : IDisposable
         DebugLog.Received -= Note;
         Assert.Equal(["animator: there is no parameter Heal", "animator: there is no state B"], remarks);
 
-        // Ignores entries of other tests, which run in parallel.
+        // Ignores other entries, because background threads of tests that run in parallel can write to this log, too.
         void Note(LogEntry entry)
         {
             if (entry.Text.EndsWith(" Heal", StringComparison.Ordinal) || entry.Text.EndsWith(" B", StringComparison.Ordinal))

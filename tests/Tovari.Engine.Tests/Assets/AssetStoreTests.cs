@@ -182,16 +182,16 @@ public sealed class AssetStoreTests : IDisposable
         // A texture whose pixels were already read isn't uploaded before it is drawn.
         _ = pictures[1].Pixels;
 
-        var most = 0;
+        var maxUploadsPerFrame = 0;
         Polling.WaitUntil(() =>
         {
             var before = device.UploadedTextures.Count;
             world.Step();
-            most = Math.Max(most, device.UploadedTextures.Count - before);
+            maxUploadsPerFrame = Math.Max(maxUploadsPerFrame, device.UploadedTextures.Count - before);
             return device.UploadedTextures.Count == 3;
         }, "Not all pictures were uploaded");
         Assert.Equal([pictures[0], pictures[2], pictures[3]], device.UploadedTextures);
-        Assert.Equal(1, most);
+        Assert.Equal(1, maxUploadsPerFrame);
         Assert.False(pictures[3].IsSolidAt(0, 0));
     }
 

@@ -24,9 +24,9 @@ public sealed class AudioDeviceTests : IDisposable
         Polling.WaitUntil(() => sound.Mixer.Now > 0.1, "The device requested no sound");
 
         AudioDevice.Close();
-        var heard = sound.Mixer.Now;
+        var timeAtClose = sound.Mixer.Now;
         Thread.Sleep(100);
-        Assert.Equal(heard, sound.Mixer.Now);
+        Assert.Equal(timeAtClose, sound.Mixer.Now);
         Assert.False(sound.HasDevice);
     }
 
@@ -44,7 +44,7 @@ public sealed class AudioDeviceTests : IDisposable
     }
 
     [Fact]
-    public void Closing_does_not_wait_for_an_audio_server_that_never_answers()
+    public void Close_returns_even_if_the_audio_server_never_answers()
     {
         using var answer = new ManualResetEventSlim();
         AudioDevice.Open(sound, () =>
@@ -55,8 +55,8 @@ public sealed class AudioDeviceTests : IDisposable
         var closing = Task.Run(AudioDevice.Close);
         var isClosed = Polling.TryWaitUntil(() => closing.IsCompleted);
 
-        // The device now opens although Close was called, and must not play anything. Set is called before the assertions: if the first one failed,
-        // the device's thread would wait forever.
+        // The device now opens although Close was called, and must not play anything. Set is called before the assertions, because
+        // otherwise a failed assertion would leave the device's thread waiting forever.
         answer.Set();
         Assert.True(isClosed, "Close didn't return");
         Thread.Sleep(100);
@@ -83,6 +83,8 @@ public sealed class AudioDeviceTests : IDisposable
         Assert.True(Stopwatch.GetElapsedTime(began).TotalSeconds > 0.3);
     }
 
+    /// <param name="isLasting">False for a device that is lost as soon as it plays.</param>
+    /// <param name="pause">Duration of each call of <see cref="Play"/>, in milliseconds.</param>
     private sealed class Output(bool isLasting, int pause = 5) : ISoundOutput
     {
         public bool IsClosed { get; private set; }

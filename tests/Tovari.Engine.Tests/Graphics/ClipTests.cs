@@ -12,7 +12,7 @@ public class ClipTests
     [InlineData(30, 2, 1, 13.525f)]
     [InlineData(0, -1, 1, 4)]
     [InlineData(0, 0, 1, 0)]
-    public void Sprites_are_clipped_at_the_edges_of_rotated_and_scaled_panels(float degrees, float scale, float half, float area)
+    public void Sprites_are_clipped_at_the_edges_of_rotated_and_scaled_panels(float degrees, float scale, float halfPanelSize, float area)
     {
         using var scene = new SampleScene();
         var panel = new SceneObject("Panel").Transform;
@@ -21,7 +21,7 @@ public class ClipTests
         var sprite = scene.Add(1);
         sprite.Size = new Vector2(4, 4);
         sprite.Clip = new Clip();
-        sprite.Clip.Set(panel.LocalToWorld, new Vector2(-half), new Vector2(half));
+        sprite.Clip.Set(panel.LocalToWorld, new Vector2(-halfPanelSize), new Vector2(halfPanelSize));
         scene.World.Step();
         Assert.Equal(area, GetArea(scene.Device.Corners), 0.01f);
     }
@@ -38,10 +38,10 @@ public class ClipTests
         sprite.Clip = inner;
         scene.World.Step();
         var (min, max) = scene.Device.BoundingBox;
-        Assert.True(Vector2.Distance(min, new Vector2(-0.5f, -0.5f)) + Vector2.Distance(max, new Vector2(1, 1)) < 0.001f, $"{min} to {max}");
+        Assert.True(Vector2.Distance(min, new Vector2(-0.5f, -0.5f)) + Vector2.Distance(max, new Vector2(1, 1)) < 0.001f, $"The sprite covers {min} to {max}");
         // The texture is cropped, not scaled.
         var corner = scene.Device.Corners.MaxBy(c => c.Position.X + c.Position.Y);
-        Assert.True(Vector2.Distance(corner.Uv, new Vector2(0.75f, 0.25f)) < 0.001f, $"{corner.Uv}");
+        Assert.True(Vector2.Distance(corner.Uv, new Vector2(0.75f, 0.25f)) < 0.001f, $"The upper right corner has the texture coordinates {corner.Uv}");
     }
 
     private static float GetArea(IEnumerable<Vertex> corners)

@@ -32,12 +32,12 @@ internal sealed class FieldScene
 
     public Camera Camera { get; }
 
-    /// <summary>A point in the darker part of the treetop at the origin.</summary>
+    /// <summary>A point in the darker part of the treetop of the middle tree.</summary>
     public Vector3 MiddleTreetopPoint => Vector3.Transform(new Vector3(0.5f, 2.4f, 0), Camera.Transform.Rotation);
 
     private Transform Panel { get; } = new SceneObject("Panel").Transform;
 
-    /// <summary>Returns a point on the line from the centre of the panel's visible area (0) to its corner (1).</summary>
+    /// <summary>Returns a point on the line from the centre of the panel's visible area (0) through one of its corners (1).</summary>
     public Vector3 GetPanelPoint(float share) => Panel.LocalToWorldPoint(new Vector3(8, 5, 0) * share);
 
     private static Texture CreateTexture(string name, int width, int height, Func<float, float, Color> getColor)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A graphics device that records the last frame.</summary>
+/// <summary>A graphics device that records the last frame and all uploaded textures.</summary>
 public sealed class RecordingDevice : GraphicsDevice
 {
     public override int Width => Size.Width;
@@ -25,7 +25,7 @@ public sealed class RecordingDevice : GraphicsDevice
         Corners.Aggregate(new Vector2(float.MaxValue), (a, c) => Vector2.Min(a, new Vector2(c.Position.X, c.Position.Y))),
         Corners.Aggregate(new Vector2(float.MinValue), (a, c) => Vector2.Max(a, new Vector2(c.Position.X, c.Position.Y))));
 
-    /// <summary>The textures that were uploaded before they were drawn.</summary>
+    /// <summary>The textures passed to <see cref="Upload"/>, in all frames.</summary>
     public List<Texture> UploadedTextures { get; } = [];
 
     public override void Upload(Texture texture)
