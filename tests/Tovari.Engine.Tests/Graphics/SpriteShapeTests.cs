@@ -25,7 +25,7 @@ public class SpriteShapeTests
     }
 
     [Fact]
-    public void Sliced_borders_keep_their_size_unless_the_sprite_is_too_small()
+    public void Sliced_borders_keep_their_size_unless_the_rectangle_is_too_small()
     {
         Assert.Equal([0, 5, 35, 40], GetColumnEdges(40));
         Assert.Equal([0, 3, 6], GetColumnEdges(6));

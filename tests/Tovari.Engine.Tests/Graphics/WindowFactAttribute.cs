@@ -1,6 +1,6 @@
 namespace Tovari.Engine.Tests;
 
-/// <summary>A test that opens a real window. On Linux, it is skipped without a display, except in CI.</summary>
+/// <summary>A test that needs a display. On Linux, it is skipped without an X11 display, except in CI.</summary>
 public sealed class WindowFactAttribute : FactAttribute
 {
     /// <param name="needsX11">Whether the test also calls the X server directly, which is possible only on Linux.</param>

@@ -19,11 +19,11 @@ public unsafe partial class WindowTests
             window.Capture(Path.Combine(folder, "field.png"));
 
         var picture = window.Capture();
-        // On Linux, the tests use a virtual screen of this size.
+        // On Linux, ./test runs the tests on a virtual screen of this size.
         Assert.Equal(OperatingSystem.IsLinux() ? (1280, 720) : (Screen.Width, Screen.Height), (picture.Width, picture.Height));
         Assert.Equal((26, 26, 51), At(picture, 5, 5));
 
-        // The crown of the middle tree covers the crowns behind it.
+        // The crown of the middle tree covers the diamond-shaped sprite behind it.
         var crown = scene.Camera.WorldToScreen(scene.MiddleTreetopPoint);
         AssertNear((153, 166, 77), At(picture, crown.X, crown.Y), "crown");
 
@@ -43,7 +43,7 @@ public unsafe partial class WindowTests
         Assert.InRange(Device.Graphics.ShaderLevel, 33, 99);
     }
 
-    /// <summary>The clock of Windows continues while the machine sleeps. Without a check, the next frame would last for hours.</summary>
+    /// <summary>On Windows, the timer that measures frames continues during sleep. Without a check, the next frame would last for hours.</summary>
     [WindowFact]
     public void Time_during_system_sleep_is_not_added_to_the_next_frame()
     {
@@ -67,7 +67,7 @@ public unsafe partial class WindowTests
     }
 
     [WindowFact]
-    public void Copying_the_same_text_again_does_not_overwrite_another_programs_clipboard()
+    public void Copying_the_same_text_again_immediately_does_not_overwrite_another_programs_clipboard()
     {
         using var world = new World();
         using var window = new GameWindow(world, "Copying", 64, 64);

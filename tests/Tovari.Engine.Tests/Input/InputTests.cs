@@ -230,7 +230,7 @@ public sealed class InputTests : IDisposable
         devices.MoveMouse(new Vector2(840, 360));
         world.Step();
         Assert.Equal(400, GetPinchDistance());
-        // The simulated fingers must never meet, because the game divides by their distance to calculate the zoom.
+        // The simulated fingers must keep apart, because the game divides by their distance to calculate the zoom.
         devices.MoveMouse(new Vector2(Screen.Width, Screen.Height) / 2);
         world.Step();
         Assert.Equal(20, GetPinchDistance());

@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Tests keys that an input method, such as one for Japanese, handles before the game receives them.</summary>
+/// <summary>Tests the events of the window while the player types with an input method, such as one for Japanese.</summary>
 [Trait("Needs", "Window")]
 [Collection("Window")]
 public sealed unsafe class WindowEventsTests : IDisposable
@@ -76,7 +76,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
 
     private static void Push(SDL_Event it) => SDL_PushEvent(&it);
 
-    /// <summary>Returns the key, text and mouse events that the game receives in one frame.</summary>
+    /// <summary>Returns the types of the events that the game receives in one frame: pressed keys, entered text and pressed mouse buttons.</summary>
     private List<SDL_EventType> ReadEvents()
     {
         var all = new List<SDL_EventType>();

@@ -103,10 +103,10 @@ public sealed class WindowInputTests : IDisposable
         Assert.False(Input.WasKeyPressed(Key.Enter));
     }
 
-    private void Send(SDL_Scancode place, SDL_Keycode key, bool isDown)
+    private void Send(SDL_Scancode scancode, SDL_Keycode key, bool isDown)
     {
         var type = isDown ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP;
-        input.Process(new SDL_Event { key = new() { type = type, scancode = place, key = key, down = isDown } });
+        input.Process(new SDL_Event { key = new() { type = type, scancode = scancode, key = key, down = isDown } });
     }
 
     /// <summary>Sends a mouse event. x and y are pixels from the top left.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari.Engine.Tests;
 
-/// <summary>Records its hooks, and lets a test run code inside them.</summary>
+/// <summary>Records the calls of its lifecycle hooks, and lets a test run code inside them.</summary>
 public sealed class LifecycleRecorder : Component
 {
     [ThreadStatic]
@@ -11,7 +11,7 @@ public sealed class LifecycleRecorder : Component
     /// <summary>Called in each hook with the name of the hook, such as "update".</summary>
     public Action<string>? RunInHook { get; set; }
 
-    /// <summary>Returns the recorded hooks of all objects, such as "a.create a.enable", and clears the record.</summary>
+    /// <summary>Returns the hooks that were recorded on this thread, such as "a.create a.enable", and clears the record.</summary>
     public static string TakeCalls()
     {
         var text = string.Join(" ", Entries);

@@ -36,7 +36,7 @@ public enum Side
     Right,
 }
 
-/// <summary>Has fields of various types. <see cref="ValuesAtCreation"/> shows some values that were set before OnCreate.</summary>
+/// <summary>Has members of various types. <see cref="ValuesAtCreation"/> shows some values that were set before OnCreate.</summary>
 public sealed class Gadget : Component
 {
     public Caption? Main;

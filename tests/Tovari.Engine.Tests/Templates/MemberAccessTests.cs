@@ -9,15 +9,15 @@ public sealed class MemberAccessTests
     {
         using var world = new World();
         var it = new SceneObject("it").AddComponent<Caption>();
-        var place = it.Transform;
-        place.LocalPosition = new Vector3(1, 2, 3);
+        var transform = it.Transform;
+        transform.LocalPosition = new Vector3(1, 2, 3);
 
         MemberAccess.Find<float>(typeof(Caption), "Color.A")!.Write(it, 0.25f);
-        MemberAccess.Find<float>(typeof(Transform), "LocalPosition.X")!.Write(place, 9);
+        MemberAccess.Find<float>(typeof(Transform), "LocalPosition.X")!.Write(transform, 9);
 
         Assert.Equal(new Color(1, 1, 1, 0.25f), it.Color);
-        Assert.Equal(new Vector3(9, 2, 3), place.LocalPosition);
-        Assert.Equal(2f, MemberAccess.Find(typeof(Transform), "localposition.y")!.Get(place));
+        Assert.Equal(new Vector3(9, 2, 3), transform.LocalPosition);
+        Assert.Equal(2f, MemberAccess.Find(typeof(Transform), "localposition.y")!.Get(transform));
         Assert.Null(MemberAccess.Find(typeof(Caption), "Color.Q"));
         Assert.Null(MemberAccess.Find<int>(typeof(Caption), "Alpha"));
     }
