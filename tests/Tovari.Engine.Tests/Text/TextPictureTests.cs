@@ -64,7 +64,7 @@ public sealed class TextPictureTests : IDisposable
         Assert.Equal(text.OutlineColor, canvas.ColorAt(left + 2, middle));
         Assert.Equal(text.Color, canvas.ColorAt(left + 6, middle));
         Assert.Equal(text.ShadowColor, canvas.ColorAt(right - 2, middle));
-        // The second letter's outline must not cover the first letter.
+        // The first letter must not be covered by its own shadow.
         Assert.Equal(text.Color, canvas.ColorAt(10 + 33, middle));
     }
 

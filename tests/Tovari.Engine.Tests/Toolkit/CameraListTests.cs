@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A list with its own camera, which draws into a rectangle of 300 × 400 units in a window, right of the screen's centre.</summary>
+/// <summary>A list with its own camera, which draws into a rectangle of 300 × 400 units, right of the screen's centre.</summary>
 public sealed class CameraListTests : TouchScene
 {
     private const int ListLayer = 3;
@@ -26,8 +26,8 @@ public sealed class CameraListTests : TouchScene
         contents = place.AddComponent<InterfaceRoot>();
         list = eye.SceneObject.AddComponent<ScrollCamera>();
         list.BoundsRoot = contents.Transform;
-        var fit = eye.SceneObject.AddComponent<CameraHole>();
-        (fit.TopLeft, fit.BottomRight) = (topLeft.Transform, bottomRight.Transform);
+        var cameraHole = eye.SceneObject.AddComponent<CameraHole>();
+        (cameraHole.TopLeft, cameraHole.BottomRight) = (topLeft.Transform, bottomRight.Transform);
 
         var panel = Add<Panel>(contents);
         panel.SceneObject.AddComponent<DragForwarder>().Target = list;
@@ -38,13 +38,13 @@ public sealed class CameraListTests : TouchScene
     }
 
     [Fact]
-    public void The_list_fills_the_hole_and_has_the_scale_of_the_window()
+    public void The_list_fills_the_hole_and_has_the_scale_of_the_UI()
     {
         Assert.Equal(new PixelArea(690, 160, 300, 400), list.Camera.PixelArea);
         Tap(200, 150);
         Assert.Equal("Row0 click", Log[^1]);
 
-        // The list has the same scale as the window around it, also at other screen sizes.
+        // The list has the same scale as the UI around it, also at other screen sizes.
         Resize(1920, 1080);
         World.Step();
         var (a, b) = (list.Camera.WorldToScreen(rows[0].Transform.Position), list.Camera.WorldToScreen(rows[1].Transform.Position));
@@ -103,29 +103,29 @@ public sealed class CameraListTests : TouchScene
         list.TouchEnded += l => momentum = l.Momentum;
         Drag(new Vector2(300, 0), new Vector2(150, 0), frames: 6);
         // The camera moves in the direction opposite to the finger.
-        Assert.True(momentum.X > 5, $"{momentum}");
+        Assert.True(momentum.X > 5, $"The momentum after the flick is too small: {momentum}");
 
         // A finger that rests before it is lifted leaves no momentum.
         Press(200, 0);
         Move(100, 0);
         Run(0.4f);
         Lift();
-        Assert.True(momentum.Length() < 0.5f, $"{momentum}");
+        Assert.True(momentum.Length() < 0.5f, $"The momentum after the pause is too large: {momentum}");
     }
 
     [Fact]
     public void A_list_drawn_into_a_texture_keeps_its_view_but_ignores_touches()
     {
-        var eye = list.SceneObject.GetComponent<CameraHole>()!;
+        var cameraHole = list.SceneObject.GetComponent<CameraHole>()!;
         var before = (list.Camera.Size, list.Camera.PixelArea, list.Camera.Depth);
-        eye.Picture = Add<TextureWidget>(Panel);
+        cameraHole.Picture = Add<TextureWidget>(Panel);
         Assert.Equal((before.Size, new PixelArea(0, 0, 300, 400)), (list.Camera.Size, list.Camera.PixelArea));
-        Assert.True(list.Camera.Depth < eye.TopLeft!.SceneObject.GetComponentInParent<InterfaceRoot>()!.Camera!.Depth);
-        Assert.NotNull(eye.Picture.Texture);
+        Assert.True(list.Camera.Depth < cameraHole.TopLeft!.SceneObject.GetComponentInParent<InterfaceRoot>()!.Camera!.Depth);
+        Assert.NotNull(cameraHole.Picture.Texture);
         Tap(200, 150);
         Assert.DoesNotContain("Row0 click", Log);
 
-        eye.Picture = null;
+        cameraHole.Picture = null;
         Assert.Equal(before, (list.Camera.Size, list.Camera.PixelArea, list.Camera.Depth));
         Tap(200, 150);
         Assert.Contains("Row0 click", Log);

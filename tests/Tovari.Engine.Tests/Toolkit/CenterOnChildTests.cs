@@ -64,7 +64,7 @@ public sealed class CenterOnChildTests : TouchScene
         Assert.Equal(("2", "at 2"), (VisiblePageName, events[^1]));
     }
 
-    /// <summary>While pages move, the mouse may be over the gap between two of them, where only the strip receives the wheel.</summary>
+    /// <summary>Over the gap between two pages, the mouse points at the strip itself, not at a page.</summary>
     [Fact]
     public void The_wheel_turns_a_whole_page_even_over_a_gap_between_pages()
     {
@@ -127,7 +127,7 @@ public sealed class CenterOnChildTests : TouchScene
         Assert.Equal("4", VisiblePageName);
     }
 
-    /// <summary>No swipe is perfectly straight: some of its events point in another direction.</summary>
+    /// <summary>In some events of a diagonal swipe, the vertical movement is larger than the horizontal one.</summary>
     [Fact]
     public void A_diagonal_swipe_turns_only_one_page()
     {

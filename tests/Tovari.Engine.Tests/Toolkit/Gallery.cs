@@ -4,12 +4,12 @@ using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Sample screens with widgets, lists and text styles, and the pictures that they need.</summary>
+/// <summary>Sample screens with widgets, lists, texts and animations, and the pictures that they need.</summary>
 internal static class Gallery
 {
     private const int PixelsPerUnit = 2;
 
-    /// <summary>Name, size, border and shapes of each picture. A shape is a colour, followed by the SVG path to fill.</summary>
+    /// <summary>Name, size, border and shapes of each sprite. A shape is a colour, followed by the SVG path to fill.</summary>
     private static readonly (string Name, int Width, int Height, float Border, string[] Shapes)[] Drawings =
     [
         // Drawn beyond its edge, because sprites that are stretched far also show the pixels around them.

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Starts the given animation or effect when it is clicked.</summary>
+/// <summary>Starts the given animations and effects when its object is clicked.</summary>
 public sealed class GallerySwitch : Component, IClickHandler
 {
     private bool wasPlayedForwards;

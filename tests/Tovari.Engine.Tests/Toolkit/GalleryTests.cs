@@ -6,7 +6,7 @@ public class GalleryTests
 {
     // Colours of the gallery, as 0xBBGGRR.
     private const uint PaperColor = 0xe1f3fb;
-    private const uint Button = 0x51a9f5;
+    private const uint ButtonColor = 0x51a9f5;
     private const uint FillColor = 0x6b9e2f;
     private const uint GrooveColor = 0xa8c7d9;
 
@@ -20,8 +20,8 @@ public class GalleryTests
         Run(3);
         Save(window, "touch");
         // The first row of the list with its own camera and the first page of the strip are visible.
-        Assert.Equal(Button, ColorAt(window, -100, 200));
-        Assert.Equal(Button, ColorAt(window, -270, -230));
+        Assert.Equal(ButtonColor, ColorAt(window, -100, 200));
+        Assert.Equal(ButtonColor, ColorAt(window, -270, -230));
 
         var devices = world.Module<InputDevices>();
         devices.Type("、はじまる");
@@ -70,7 +70,7 @@ public class GalleryTests
             window.Step();
         Save(window, $"gallery-{width}");
 
-        Assert.Equal(Button, ColorAt(window, -155, 170));
+        Assert.Equal(ButtonColor, ColorAt(window, -155, 170));
         Assert.Equal(FillColor, ColorAt(window, -100, -140));
         Assert.Equal(GrooveColor, ColorAt(window, 0, -140));
         Assert.Equal(PaperColor, ColorAt(window, 150, -250));

@@ -80,7 +80,7 @@ public sealed class LabelTests : ToolkitScene
         World.Step();
         Assert.Equal(0.5f, label.Layout.PixelsPerUnit, 0.001f);
 
-        // In the centre of the screen, a label doesn't move when the window size changes, but its letters need another resolution.
+        // The label stays in the centre of the screen, but its letters need twice the resolution.
         Resize(2560, 1440);
         World.Step();
         World.Step();

@@ -127,7 +127,7 @@ public sealed class ListTests : TouchScene
     // How far the panel was pushed, and how many rows there are. The list always returns to its start.
     [InlineData(-1024, 10)]
     [InlineData(1024, 3)]
-    public void MoveInside_immediately_returns_a_list_from_far_outside_its_edges(float push, int count)
+    public void MoveInsideEdges_immediately_returns_a_list_from_far_outside_its_edges(float push, int count)
     {
         foreach (var row in rows.Skip(count))
             row.SceneObject.SetActive(false);

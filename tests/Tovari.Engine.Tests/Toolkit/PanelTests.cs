@@ -22,9 +22,10 @@ public sealed class PanelTests : ToolkitScene
         var (first, second) = (Add<Panel>(), Add<Panel>());
         (first.SortingOrder, first.Depth, first.MixesDepths) = (order1, depth1, mixed);
         (second.SortingOrder, second.Depth, second.MixesDepths) = (order2, depth2, mixed);
-        // Created in reverse order, so that the second widget isn't in front just because it is newer.
+        // The widget of the second panel is created first, so that it isn't in front just because it is newer.
         var blue = AddColoredWidget(second, Blue);
         var red = AddColoredWidget(first, Red);
+        // If the depths are mixed and equal, the newer widget must be in front.
         if (mixed && widget1 == widget2)
             (red, blue) = (AddColoredWidget(first, Red), AddColoredWidget(second, Blue));
         (red.Depth, blue.Depth) = (widget1, widget2);
@@ -55,7 +56,7 @@ public sealed class PanelTests : ToolkitScene
         World.Step();
         Assert.Equal([Red, null], [ColorAt(125, 0), ColorAt(135, 0)]);
 
-        // Rotated by 45 degrees, the outer clip reaches only 100 units along the diagonals.
+        // Rotated by 45 degrees, the outer clip reaches only 100 units towards the top right.
         outer.ClipOffset = Vector2.Zero;
         outer.Transform.LocalEulerAngles = new Vector3(0, 0, 45);
         World.Step();
@@ -103,13 +104,13 @@ public sealed class PanelTests : ToolkitScene
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Moving_a_renderer_out_of_a_PanelPlace_clears_its_KeyInPanel(bool closesFirst)
+    public void Moving_a_renderer_out_of_a_PanelPlace_clears_its_KeyInPanel(bool deactivatesPlaceFirst)
     {
         var place = Add<PanelPlace>(Panel);
         var renderer = Add<SpriteRenderer>(place);
         World.Step();
         Assert.NotNull(renderer.KeyInPanel);
-        if (closesFirst)
+        if (deactivatesPlaceFirst)
             place.SceneObject.SetActive(false);
         renderer.Transform.SetParent(null);
         World.Step();

@@ -53,12 +53,12 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Theory]
+    // The last of the five composed characters exceeds the maximum length and isn't shown.
     [InlineData(0, 0, 0, 4)]
     [InlineData(3, 0, 0, 3)]
     [InlineData(1, 2, 1, 3)]
-    // The last character exceeds the maximum length and isn't shown.
     [InlineData(3, 2, 3, 4)]
-    public void The_mark_covers_the_part_of_composed_text_being_edited(int start, int length, int from, int to)
+    public void The_mark_covers_the_part_of_composed_text_being_edited(int start, int length, int markStart, int markEnd)
     {
         input.MaxLength = 5;
         input.Focus();
@@ -68,7 +68,7 @@ public sealed class TextInputTests : TouchScene
         var mark = label.SceneObject.GetComponentsInChildren<ColorWidget>().Single(static it => it.Enabled && it.Size.X > 10);
         var letter = label.Layout.TextSize.X / 5;
         var left = mark.Transform.LocalPosition.X - label.Layout.GetCaretPosition(0).X;
-        Assert.Equal((from + 1, to + 1), (Math.Round(left / letter), Math.Round((left + mark.Size.X) / letter)));
+        Assert.Equal((markStart + 1, markEnd + 1), (Math.Round(left / letter), Math.Round((left + mark.Size.X) / letter)));
     }
 
     [Fact]

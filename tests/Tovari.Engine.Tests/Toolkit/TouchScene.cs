@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A user interface for simulated touches and keys. Positions are pixels from the screen's centre, and one unit is one pixel.</summary>
+/// <summary>
+/// A user interface for simulated touches and keys. Touches use pixels from the screen's centre. At the initial screen size, one unit is one pixel.
+/// </summary>
 public abstract class TouchScene : ToolkitScene
 {
     protected InputDevices Devices => World.Module<InputDevices>();

@@ -192,7 +192,7 @@ public sealed class TouchTests : TouchScene
     }
 
     [Fact]
-    public void IsOnInterface_returns_whether_a_touch_began_on_the_interface()
+    public void StartedOnInterface_returns_whether_a_touch_began_on_the_interface()
     {
         AddProbe(Panel, "A");
         Press(0, 0);
