@@ -10,7 +10,7 @@ public sealed class TransformTests : IDisposable
 
     [Theory]
     [InlineData(Parenting.KeepWorldTransform, 1, 2, 3)]
-    [InlineData(Parenting.KeepLocalTransform, 7, 2, 5)]
+    [InlineData(Parenting.KeepLocalTransform, 13, 2, -1)]
     [InlineData(Parenting.Reset, 10, 0, 0)]
     public void SetParent_keeps_the_position_that_the_Parenting_mode_specifies(Parenting keep, float x, float y, float z)
     {
@@ -22,8 +22,7 @@ public sealed class TransformTests : IDisposable
         child.Position = new Vector3(1, 2, 3);
         child.SetParent(parent, keep);
 
-        var expected = keep == Parenting.KeepLocalTransform ? parent.LocalToWorldPoint(new Vector3(1, 2, 3)) : new Vector3(x, y, z);
-        Assert.True(Vector3.Distance(expected, child.Position) < 1e-4f, child.Position.ToString());
+        Assert.True(Vector3.Distance(new Vector3(x, y, z), child.Position) < 1e-4f, child.Position.ToString());
     }
 
     [Fact]
