@@ -39,9 +39,9 @@ public sealed class AsyncOperationTests : IDisposable
     [Fact]
     public void Killing_all_threads_affects_only_those_of_the_current_world()
     {
-        var thread = Wait();
+        var thread = StartWaitingThread();
         using var other = new World();
-        var neighbour = Wait();
+        var neighbour = StartWaitingThread();
         World.Use(world);
         ThreadUtils.KillAllThreadsAndWaitEnd();
         Assert.Equal((false, true, "abort:True"), (thread.IsAlive, neighbour.IsAlive, string.Join(' ', log)));
@@ -51,7 +51,7 @@ public sealed class AsyncOperationTests : IDisposable
         Assert.Equal((false, "abort:True abort:True"), (neighbour.IsAlive, string.Join(' ', log)));
     }
 
-    private Thread Wait()
+    private Thread StartWaitingThread()
     {
         using var started = new ManualResetEventSlim();
         var thread = new ThreadUtils.UserThread(

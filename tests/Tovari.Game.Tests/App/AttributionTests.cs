@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the events that the game reports to the attribution service, which counts installations.</summary>
+/// <summary>Tests what the game reports to the attribution service, which counts installations, and to its own server.</summary>
 [Collection("Clock")]
 public sealed class AttributionTests : IDisposable
 {

@@ -3,7 +3,7 @@ using ExtraMaster;
 
 namespace Tovari;
 
-/// <summary>Tests the download of content from a server.</summary>
+/// <summary>Tests how the game's content is downloaded and loaded.</summary>
 [Collection("Clock")]
 public sealed class ContentPackTests : UITest, IDisposable
 {
@@ -143,7 +143,7 @@ public sealed class ContentPackTests : UITest, IDisposable
             checkCount++;
             return long.MaxValue;
         };
-        // A file in place of the cache folder makes all writes fail.
+        // A file in place of the cache folder makes all writes to the cache fail.
         File.WriteAllText(CacheFolder, "");
         var message = Start();
         File.Delete(CacheFolder);
@@ -197,15 +197,15 @@ public sealed class ContentPackTests : UITest, IDisposable
         Scene.DestroyNow(DialogManager.Instance.SceneObject);
         if (GameEnvironment.GetDLCComponent() is { } previousContent)
             Scene.DestroyNow(previousContent.SceneObject);
-        var it = new SceneObject("Session") { Tag = "GameLogic" };
-        it.AddComponent<RoutineLauncher>();
-        it.AddComponent<IdleSession>();
-        var content = it.AddComponent<DLCComponent>();
+        var sessionObject = new SceneObject("Session") { Tag = "GameLogic" };
+        sessionObject.AddComponent<RoutineLauncher>();
+        sessionObject.AddComponent<IdleSession>();
+        var content = sessionObject.AddComponent<DLCComponent>();
         content.StartDLC();
         var progress = 0f;
         WaitUntil(() =>
         {
-            // The displayed percentage never decreases, and it reaches 100 exactly when everything is loaded.
+            // The progress falls by at most 0.001 per frame, and is 1 exactly when all packs and resources are loaded.
             var next = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
             Assert.InRange(next, progress - 0.001f, 1);
             Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, next == 1);

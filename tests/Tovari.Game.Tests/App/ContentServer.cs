@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>An HTTP server for content packs and news pages. It can simulate errors.</summary>
+/// <summary>A local HTTP server that sends content packs and other files. It can simulate errors.</summary>
 internal sealed class ContentServer : IDisposable
 {
     private readonly HttpListener listener = new();

@@ -3,7 +3,7 @@ using System.Runtime.Versioning;
 namespace Tovari;
 
 /// <summary>Tests which system programs are called for notifications. Replaces these programs with scripts that log their arguments.</summary>
-// Not in parallel: these tests change the PATH variable of the whole process.
+// Not in parallel: the test changes the PATH variable of the whole process.
 [CollectionDefinition("Programs", DisableParallelization = true)]
 [Collection("Programs")]
 [UnsupportedOSPlatform("windows")]
@@ -23,7 +23,7 @@ public sealed class DesktopNoticeTests : IDisposable
     {
         var notices = new DesktopNotices();
         Environment.SetEnvironmentVariable("PATH", scriptFolder);
-        notices.Schedule(1, "nobody hears it", 1);
+        notices.Schedule(1, "not shown, because systemd-run is missing", 1);
         notices.WaitForCommands();
 
         foreach (var program in (string[])["systemd-run", "systemctl"])

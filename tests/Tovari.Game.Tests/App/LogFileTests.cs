@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the log files that help developers to examine an error.</summary>
+/// <summary>Tests the logs that help developers to examine an error.</summary>
 public sealed class LogFileTests : IDisposable
 {
     private readonly World world = new();

@@ -30,13 +30,13 @@ public sealed class NoticeTests : SessionTest
         WaitUntil(static () => !Loader.IsLoading);
         var (player, view) = (Player.Instance!, session.FieldComponent!);
         var first = player.AlertIdAllocator.AlertSequence;
-        // There are no notifications for trees.
-        var tree = player.Field.MapElements.OfType<Obstacle>().First();
-        MapElementComponent.ConfirmUpgrade([view.GetMapElementComponent(tree)!]);
-        Assert.True(tree.GetRemainingBuildTime() > TimeSpan.Zero);
-        Assert.Equal(0, LocalNotificationUtilities.TryRegister(tree));
+        // Clearing an obstacle schedules no notification.
+        var obstacle = player.Field.MapElements.OfType<Obstacle>().First();
+        MapElementComponent.ConfirmUpgrade([view.GetMapElementComponent(obstacle)!]);
+        Assert.True(obstacle.GetRemainingBuildTime() > TimeSpan.Zero);
+        Assert.Equal(0, LocalNotificationUtilities.TryRegister(obstacle));
         Assert.Empty(noticeDevice.Calls);
-        tree.InstantlyComplete(checkCompletion: true);
+        obstacle.InstantlyComplete(checkCompletion: true);
 
         StartUpgrade().CancelBuild();
         Step(0.2f);
@@ -69,7 +69,7 @@ public sealed class NoticeTests : SessionTest
     [Fact]
     public void Comeback_reminder_is_postponed_by_a_week_but_not_twice_in_ten_minutes()
     {
-        // The session has scheduled the reminder less than ten minutes ago, so this call does nothing.
+        // The session called this method less than ten minutes ago, so this call does nothing.
         LocalNotificationUtilities.TryRegisterComebackAlert();
         Assert.Empty(noticeDevice.Calls);
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the logs, statistics and inquiries that the client sends.</summary>
+/// <summary>Tests the logs and statistics that the client sends to the server, and the emails that it prepares for the support team.</summary>
 [Collection("Clock")]
 public sealed class UploadTests : IDisposable
 {
@@ -57,7 +57,7 @@ public sealed class UploadTests : IDisposable
         var mail = ApplicationUtils.CreateInquiry(null, new UserCertification { UserId = 7, Hash = "secret" });
         Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【アプリバージョン】", mail.ReplaceLineEndings("\n"));
         Assert.DoesNotContain("secret", mail);
-        // The player needs both the ID and the code to get his money back.
+        // A refund request contains the player's ID and the refund code.
         Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.CreateRepaymentRequest(7, "AB-12").ReplaceLineEndings("\n"));
         // Special characters are escaped, so that mail programs receive the complete text.
         var address = new Uri(ApplicationUtils.CreateMailtoUrl("件名 & ?", mail));

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the window in which the player selects the guards of his town and the time at which they appear.</summary>
+/// <summary>Tests the window in which the player selects the guards of a barrack or an ambush.</summary>
 [Collection("Clock")]
 public sealed class BarrackScreenTests : SessionTest
 {
@@ -44,7 +44,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
-    /// <summary>From the card selection, the player can start a card's side story instead of returning to the barrack's window.</summary>
+    /// <summary>The time is saved this early because the player can start a stage of a card's side story from the card selection.</summary>
     [Fact]
     public void Changed_start_time_is_saved_when_the_card_selection_opens()
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the guards of a base with the content of the game.</summary>
+/// <summary>Tests the guards of barracks with the game's real content.</summary>
 [Collection("Clock")]
 public sealed class BarrackTests : IDisposable
 {
@@ -71,17 +71,17 @@ public sealed class BarrackTests : IDisposable
         Assert.Equal(before + Cards[0].Strength, home.Player.GetRating());
     }
 
-    /// <param name="room">The number of the card's units that fit into the barrack.</param>
+    /// <param name="room">How many units of the card's size fit into the barrack.</param>
     [Theory]
     [InlineData(4, 3, 3)]
     [InlineData(4, 5, 4)]
     [InlineData(0, 2, 0)]
-    public void Barrack_deploys_as_many_units_as_it_has_room_for(int room, int all, int units)
+    public void Barrack_deploys_as_many_units_as_it_has_room_for(int room, int cardUnits, int deployed)
     {
         var size = room == 0 ? barrack.MaxSize + 1 : barrack.MaxSize / room;
-        var type = SampleTable.Create(builder => CardType.CreateCardType(builder, initialMana: size * all, unitTotalCount: all));
+        var type = SampleTable.Create(builder => CardType.CreateCardType(builder, initialMana: size * cardUnits, unitTotalCount: cardUnits));
         barrack.Card = new Card(home.Player.Id, type, 0, 0, null, 99);
-        Assert.Equal((units, size * units, units > 0), (barrack.SummonCount, barrack.TotalSize, barrack.CanChangeCard(barrack.Card)));
+        Assert.Equal((deployed, size * deployed, deployed > 0), (barrack.SummonCount, barrack.TotalSize, barrack.CanChangeCard(barrack.Card)));
     }
 
     /// <param name="cardId">−1 removes the guard.</param>

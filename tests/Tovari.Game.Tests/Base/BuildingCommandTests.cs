@@ -177,7 +177,7 @@ public sealed class BuildingCommandTests : IDisposable
         Assert.Equal(mine.GetUpgradeMaster()!.Price, UpgradePrices.GetTotalPrice([mine, large]).Amount);
     }
 
-    /// <summary>Players count levels from 1, and a building has level 1 only after its construction.</summary>
+    /// <summary>The required level counts from 1. A building under construction counts as level 0.</summary>
     [Theory]
     [InlineData(BuildingState.UnderConstruction, false)]
     [InlineData(BuildingState.Normal, true)]
@@ -206,17 +206,17 @@ public sealed class BuildingCommandTests : IDisposable
     {
         Assert.NotEqual(0, Field.ReachableMap[Field.FindEmptySpace(6, 6, Field.Castle!.MapPosition, Field.CheckEmptySpace)]);
         var mine = home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine);
-        CheckWalls(mine);
+        CheckBlockedCells(mine);
         mine = home.Upgrade(mine);
-        CheckWalls(mine);
+        CheckBlockedCells(mine);
         home.Clock.UtcNow = mine.BuildCompleteTime;
-        CheckWalls(home.Execute(new CompleteUpgradeCommand { Building = mine }).OutMapElement!);
+        CheckBlockedCells(home.Execute(new CompleteUpgradeCommand { Building = mine }).OutMapElement!);
 
-        void CheckWalls(MapElement building)
+        void CheckBlockedCells(MapElement building)
         {
-            var walls = building.GetFootPrintPositions().Where(cell => !Field.IsWalkable(cell)).ToList();
-            Assert.NotEmpty(walls);
-            Assert.All(walls, cell => Assert.Equal(0, Field.ReachableMap[cell]));
+            var blockedCells = building.GetFootPrintPositions().Where(cell => !Field.IsWalkable(cell)).ToList();
+            Assert.NotEmpty(blockedCells);
+            Assert.All(blockedCells, cell => Assert.Equal(0, Field.ReachableMap[cell]));
         }
     }
 
@@ -307,6 +307,7 @@ public sealed class BuildingCommandTests : IDisposable
         element.CompleteUpgrade(home.Player);
     }
 
+    /// <summary>Exactly one hour costs two tickets, because a second is added to the remaining time.</summary>
     [Theory]
     [InlineData(3599, 5, 1, true)]
     [InlineData(3600, 5, 2, true)]

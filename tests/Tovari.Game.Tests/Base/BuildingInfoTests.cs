@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Uses the game's real content to test the screens that describe a building before the player pays for it.</summary>
+/// <summary>Tests the windows that describe a building before its upgrade or purchase, with the game's real content.</summary>
 [Collection("Clock")]
 public sealed class BuildingInfoTests : SessionTest
 {
@@ -30,7 +30,7 @@ public sealed class BuildingInfoTests : SessionTest
     }
 
     [Fact]
-    public void A_building_bought_from_its_details_leaves_the_home_screen_open()
+    public void Placing_a_building_from_its_details_leaves_the_home_screen_open()
     {
         new BuildingsShopUIAction<ResourceBuildingShopUIView>().Perform();
         Step(0.5f);
