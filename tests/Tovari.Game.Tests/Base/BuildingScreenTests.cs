@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the screens on which the player builds, upgrades and moves his buildings, with the content of the game.</summary>
+/// <summary>Tests the player's base and its UI, with the game's own content.</summary>
 [Collection("Clock")]
 public sealed class BuildingScreenTests : SessionTest
 {
@@ -49,6 +49,7 @@ public sealed class BuildingScreenTests : SessionTest
     {
         var castle = Field.Castle!;
         castle.StartUpgrade();
+        // "*" means that the citizen is on his way to a building.
         WaitUntil(() => Field.Units[BattleSide.Defence].All.Any(
             static unit => unit.Algorithm is BuildingModeAlgorithm { Citizen: { Home: null } guest } && guest.GetPolicyLetter() == "*"));
         Step(0.5f);
@@ -125,8 +126,8 @@ public sealed class BuildingScreenTests : SessionTest
     [InlineData(false)]
     public void Unpurchased_building_costs_nothing_when_it_is_cancelled_or_deselected(bool isCancelled)
     {
-        var (count, wheat, badge) = (Field.MapElements.Count, Wallet.Wheat.Amount, -1);
-        Field.CancelCreateMapElementObservers += _ => badge = Field.MapElements.Count;
+        var (count, wheat, countInHandler) = (Field.MapElements.Count, Wallet.Wheat.Amount, -1);
+        Field.CancelCreateMapElementObservers += _ => countInHandler = Field.MapElements.Count;
         var wall = Place(VKBuildingType.Wall);
         Assert.Equal(count + 1, Field.MapElements.Count);
         if (isCancelled)
@@ -134,7 +135,7 @@ public sealed class BuildingScreenTests : SessionTest
         else
             wall.EndMovement(true);
         Step(0.2f);
-        Assert.Equal((count, wheat, count), (Field.MapElements.Count, Wallet.Wheat.Amount, badge));
+        Assert.Equal((count, wheat, count), (Field.MapElements.Count, Wallet.Wheat.Amount, countInHandler));
     }
 
     [Fact]
@@ -608,6 +609,7 @@ public sealed class BuildingScreenTests : SessionTest
         return Field.GetBuildingByBuildingType(type)!;
     }
 
+    /// <summary>Places a building without buying it, and returns its view.</summary>
     private MapElementComponent Place(VKBuildingType type)
     {
         Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)type, Field.MapElementMasterType)));

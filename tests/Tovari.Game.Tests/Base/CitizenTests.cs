@@ -89,7 +89,7 @@ public sealed class CitizenTests : IDisposable
                 if (policy == before)
                     continue;
                 policies[unit] = policy;
-                // Before a chat ("~"), a citizen stops ("."), walks to his partner ("!") and waits for him (".").
+                // Before a chat ("~"), a citizen stops ("."), walks to the meeting point ("!") and waits for his partner (".").
                 if (policy == "!" || policy == "." && before != "!")
                     starts[unit] = unit.Position;
                 else if (policy == "~")
@@ -101,6 +101,7 @@ public sealed class CitizenTests : IDisposable
         Assert.InRange(farthest.ToInt(), 0, 8);
     }
 
+    /// <summary>Returns what the citizen is doing: for example "?" for a stroll and "~" for a chat.</summary>
     private static string GetPolicyLetter(Unit unit) => ((BuildingModeAlgorithm)unit.Algorithm).Citizen.GetPolicyLetter();
 
     private static Card CreateCard(CardBranch branch, int id)

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests that each kind of building and resource has all required data and assets.</summary>
+/// <summary>Tests that all buildings, and the resources that they cost, have the required data and assets.</summary>
 [Collection("Masters")]
 public sealed class KindCompletenessTests : UITest
 {
@@ -41,7 +41,7 @@ public sealed class KindCompletenessTests : UITest
             AssertHas(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
             var template = string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName());
             AssertHasTemplate(type, template);
-            // Without a class such as BaseBuildingSpriteComponent, the building always looks the same: it shows no scaffolds and no rubble.
+            // Only BaseBuildingSpriteComponent and its subclasses show scaffolds and rubble.
             if (master.Level == 0)
                 AssertHas(type, $"a component that shows its pictures, such as BaseBuildingSpriteComponent, in the template {template}", HasBuildingSpriteComponent(template));
             if (BuildingData.GetOrDefault(element).Shells > 0)

@@ -29,10 +29,10 @@ public sealed class MagicLaboratoryTests : IDisposable
 
         home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal) * 2 + TimeSpan.FromMinutes(1);
         Assert.Equal(GetCreateTime(SpellLogicType.Rage) - TimeSpan.FromMinutes(1), laboratory.TimedMagicProducer.CurrentTime);
-        Assert.Equal((2, 0, 2, 1), (Count(SpellLogicType.Heal), Count(SpellLogicType.Rage), finished, refreshes));
+        Assert.Equal((2, 0, 2, 1), (CountCompleted(SpellLogicType.Heal), CountCompleted(SpellLogicType.Rage), finished, refreshes));
         home.Clock.UtcNow += TimeSpan.FromDays(30);
         laboratory.Synchronize();
-        Assert.Equal((1, 3, false), (Count(SpellLogicType.Rage), laboratory.SpellNum, laboratory.TimedMagicProducer.IsWorking));
+        Assert.Equal((1, 3, false), (CountCompleted(SpellLogicType.Rage), laboratory.SpellNum, laboratory.TimedMagicProducer.IsWorking));
 
         // Time during which the laboratory was idle doesn't count for the next spell.
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
@@ -109,13 +109,13 @@ public sealed class MagicLaboratoryTests : IDisposable
         }
         home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal);
         laboratory.Synchronize();
-        Assert.Equal(1, Count(SpellLogicType.Heal));
+        Assert.Equal(1, CountCompleted(SpellLogicType.Heal));
         Assert.Equal(isCancelled ? [SpellLogicType.Heal] : [SpellLogicType.Heal, SpellLogicType.Rage], laboratory.SpellList.Select(static spell => spell.SpellLogicType));
     }
 
     private static TimeSpan GetCreateTime(SpellLogicType type) => Master<SpellType>.GetList().Find(spell => spell.SpellLogicType == type)!.CreateTime;
 
-    private int Count(SpellLogicType type) => laboratory.GetSpellBy(type)!.Num;
+    private int CountCompleted(SpellLogicType type) => laboratory.GetSpellBy(type)!.Num;
 
     private void OrderSpells(params SpellLogicType[] types)
     {

@@ -11,11 +11,11 @@ public class NextWallPlacementTests
     [Theory]
     [InlineData("32,30", "30,30", "34,30")] // Continues the row.
     [InlineData("30,32", "30,34", "30,30")]
-    [InlineData("20,42", "", "20,44")] // A single wall leads around the middle of the map.
+    [InlineData("20,42", "", "20,44")] // Without a row, the next wall leads around the centre of the map.
     [InlineData("42,20", "", "44,20")]
-    [InlineData("54,54", "", "54,52")] // On a diagonal, the next wall is closer to the middle.
-    [InlineData("40,20", "38,20 42,20 40,22", "40,18")] // Only one cell is free.
-    [InlineData("40,20", "38,20 42,20 40,22 40,18", "40,20")] // No cell is free.
+    [InlineData("54,54", "", "54,52")] // On a diagonal of the map, the next wall is closer to the centre.
+    [InlineData("40,20", "38,20 42,20 40,22", "40,18")] // Only one side of the wall is free.
+    [InlineData("40,20", "38,20 42,20 40,22 40,18", "40,20")] // No side is free, so the wall's own position is returned.
     public void Next_wall_is_suggested_along_the_row_or_around_the_map_centre(string wall, string others, string next)
     {
         foreach (var other in others.Split(' ', StringSplitOptions.RemoveEmptyEntries))

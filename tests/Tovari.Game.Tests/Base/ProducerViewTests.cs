@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests the views of the buildings that produce gold, wheat and milk.</summary>
+/// <summary>Tests the views of buildings that produce resources, and the numbers that rise from the field.</summary>
 [Collection("Clock")]
 public sealed class ProducerViewTests : SessionTest
 {

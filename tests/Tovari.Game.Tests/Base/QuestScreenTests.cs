@@ -44,7 +44,7 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.Equal([false, true], ribbons[..2]);
     }
 
-    /// <param name="isDayDone">The server's response: whether all daily quests of the day are completed now.</param>
+    /// <param name="isDayDone">The server's response: whether this claim has completed the last of the daily and weekly quests.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -68,7 +68,7 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.DoesNotContain(List.ObjectList, row => row.GetComponentsInChildren<Label>().Exists(label => label.Text == comment));
     }
 
-    /// <summary>If the sound were played twice at the same time, it would be twice as loud as for other rewards.</summary>
+    /// <summary>If the sound were played twice at the same time, it would be louder than for other rewards.</summary>
     [Fact]
     public void Reward_sound_is_played_only_once()
     {

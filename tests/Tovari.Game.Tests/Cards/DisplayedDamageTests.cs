@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Compares what the pages of cards and weapons show about their damage with real attacks.</summary>
+/// <summary>Tests that the damage shown for cards and the damage type shown for weapons match real attacks.</summary>
 [Collection("Clock")]
 public sealed class DisplayedDamageTests : IDisposable
 {
