@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the laboratory of a new player and its windows, with a card that can evolve.</summary>
+/// <summary>Tests evolution. The player is new, and his first card can evolve.</summary>
 [Collection("Clock")]
 public sealed class EvolutionTests : SessionTest, IDisposable
 {
@@ -26,7 +26,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
 
     private static Player Player => Tovari.Player.Instance!;
 
-    /// <summary>The names of the icons above the laboratory.</summary>
+    /// <summary>The names of the visible icons above the laboratory, separated by spaces.</summary>
     private string IconNames => string.Join(' ', session.FieldComponent!.GetMapElementComponent(laboratory)!.Transform.Children
         .Where(static child => child.SceneObject is { ActiveSelf: true, Tag: { } tag } && tag.StartsWith("HoverView")).Select(static child => child.SceneObject.Name));
 
@@ -85,7 +85,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Step(0.5f);
         TapResult();
         Step(0.5f);
-        // There is no icon, because no other card can evolve.
+        // There is no icon, because no card can evolve now.
         Assert.Equal("", IconNames);
     }
 

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Tests how a player improves his generals, also with double taps or too few books.</summary>
+/// <summary>Tests generals and teams, also with double taps or too few books.</summary>
 [Collection("Clock")]
 public sealed class GeneralTests : SessionTest
 {
     private const int LockedGeneralId = 102;
-    /// <summary>The first trait that a new player's general can learn.</summary>
+    /// <summary>The first trait in the list of a new player's general. Its upgrade has the next id.</summary>
     private const int FirstTraitId = 10102;
 
     private static Player Player => Player.Instance!;
@@ -93,7 +93,7 @@ public sealed class GeneralTests : SessionTest
             Assert.False(screen.SelectedGeneralComp!.SceneObject.FindInChildren("Lock", includeInactive: true)!.ActiveSelf);
             return;
         }
-        // The button opens the list of quests, because quests give the missing books.
+        // Without a server, the button opens the list of quests, because quests give the missing books.
         Assert.Equal((UIUtils.ToAmount(price), UIUtils.ToAmount(price + difference)), (GetText("RequiredValueLabel"), GetText("HaveValueLabel")));
         Click<NeedMoreGeneralResourceUIView>("OkButton");
         Step(0.5f);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>Tests the pages of unread news that open when the player returns to his town.</summary>
+/// <summary>Tests the page of unread news that opens automatically in the player's town.</summary>
 [Collection("Clock")]
 public sealed class HomeNewsTests : OnlineTest
 {
@@ -23,13 +23,13 @@ public sealed class HomeNewsTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Town_opens_before_the_news_which_wait_until_the_player_is_idle(bool isFirst)
+    public void Town_opens_before_the_news_which_wait_until_the_player_is_idle(bool isSessionStart)
     {
         using var newsServer = CreateNewsServer();
         var responseDelay = new TaskCompletionSource();
         newsServer.ResponseDelay = responseDelay.Task;
         Server.Responses[typeof(OpenBattleHistoryCommand)] = new BattleHistories([]);
-        session.IsInitialized = !isFirst;
+        session.IsInitialized = !isSessionStart;
         session.ReturnToBuildMode(false, null);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BuildMainUIView>() != null && !Loader.IsLoading);
         Assert.NotEmpty(WWWWrapper.WWWWrapperSet);

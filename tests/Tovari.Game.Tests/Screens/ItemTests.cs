@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests what the player can do with items in his box and in the shop.</summary>
+/// <summary>Tests the item box, the item shop and the search for battles that give a material.</summary>
 [Collection("Clock")]
 public sealed class ItemTests : SessionTest
 {
@@ -35,10 +35,10 @@ public sealed class ItemTests : SessionTest
     [Fact]
     public void Used_up_item_is_not_shown_in_the_item_box()
     {
-        const int Map = 83000002;
-        foreach (var id in (int[])[83000001, Map])
+        const int TreasureMapId = 83000002;
+        foreach (var id in (int[])[83000001, TreasureMapId])
             Player.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, id, 1, ResourceChangeReason.CHEAT, "", -1);
-        Player.ItemBox.SubtructItem(ItemBox.CategoryType.BoostBattleTicket, Map, 1, ResourceChangeReason.CHEAT, "", -1);
+        Player.ItemBox.SubtructItem(ItemBox.CategoryType.BoostBattleTicket, TreasureMapId, 1, ResourceChangeReason.CHEAT, "", -1);
         ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.BoostBattleTicket]);
         Step(1);
         Assert.Single(GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!.ObjectList);

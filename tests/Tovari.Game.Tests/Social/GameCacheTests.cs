@@ -169,7 +169,7 @@ public sealed class GameCacheTests : OnlineTest
         new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
         Step(0.5f);
         Assert.True(IsEmptyMessageVisible());
-        // After a new friend was added, the timeline is requested again and contains the friend's posts.
+        // The timeline is requested again, and now contains a post.
         session.ProcessNotificationOnce(new NeedRefleshTimeLineNotify());
         Respond<GetTimeLineCommand>(new List<TweetMessage> { CreatePost(1) });
         Assert.False(IsEmptyMessageVisible());

@@ -110,7 +110,7 @@ public sealed class GuideTests : UITest
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
     }
 
-    /// <summary>The first message opens the second one when it closes, as in the tutorial.</summary>
+    /// <summary>The second message opens when the first one closes, as in the tutorial.</summary>
     [Fact]
     public void Unread_tutorial_message_ignores_early_clicks_double_clicks_and_drags()
     {

@@ -8,9 +8,9 @@ public sealed class StageAnnouncementTests : OnlineTest
     {
         var player = Player.Instance!;
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
-        // No stage is announced before the player begins to upgrade his castle for the first time.
+        // No stage of the main story is announced before the player begins to upgrade his castle for the first time.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
-        // Nor is a stage announced if the player can't pay for a battle.
+        // A stage of the main story is announced only if the player can pay for a battle.
         var wheat = player.Resources.Wheat;
         wheat.SetAmount(player.GetBattleCost() - 1);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());

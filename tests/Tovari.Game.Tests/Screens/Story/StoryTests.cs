@@ -181,7 +181,7 @@ public sealed class StoryTests : SessionTest
         Assert.Equal(1, closed);
     }
 
-    /// <summary>The sounds of the title screen are still fading out when the opening begins.</summary>
+    /// <summary>The opening first fades out the sounds of the title screen. A voice that began during the fade-out would be stopped, too.</summary>
     [Fact]
     public void Voice_of_the_opening_plays_from_the_first_sentence()
     {
