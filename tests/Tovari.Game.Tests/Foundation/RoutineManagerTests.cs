@@ -26,7 +26,7 @@ public sealed class RoutineManagerTests : IDisposable
         Scene.DestroyNow(host.SceneObject);
         Assert.Equal(["first", "second", "third"], log);
 
-        // Late responses of the server can still call methods of a destroyed component.
+        // These calls on a destroyed component don't fail, but no coroutine starts.
         host.StopAllCoroutines();
         Assert.False(host.StartCoroutine(RunUntilStopped("late")).IsRunning);
     }

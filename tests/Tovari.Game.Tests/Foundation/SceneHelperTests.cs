@@ -138,8 +138,8 @@ public sealed class SceneHelperTests : IDisposable
 
     private static void AssertBox(Vector3 min, Vector3 max, Bounds box)
     {
-        Assert.True(Vector3.Distance(min, box.Min) < 0.01f, $"{box.Min} isn't {min}");
-        Assert.True(Vector3.Distance(max, box.Max) < 0.01f, $"{box.Max} isn't {max}");
+        Assert.True(Vector3.Distance(min, box.Min) < 0.01f, $"The box begins at {box.Min} instead of {min}");
+        Assert.True(Vector3.Distance(max, box.Max) < 0.01f, $"The box ends at {box.Max} instead of {max}");
     }
 
     private sealed class Mark : Component;

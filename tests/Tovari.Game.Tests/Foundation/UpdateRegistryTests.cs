@@ -25,6 +25,7 @@ public sealed class UpdateRegistryTests : IDisposable
 
     [Theory]
     [InlineData("nothing", "ABC", "ABC")]
+    // When a component disables itself, the remaining ones aren't updated in this frame.
     [InlineData("A disables itself", "A", "BC")]
     [InlineData("A disables B", "AC", "AC")]
     [InlineData("A enables D", "ABCD", "ABCD")]

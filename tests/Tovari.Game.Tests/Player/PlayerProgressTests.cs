@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the progress of a player outside of battles, with the game's own masters.</summary>
+/// <summary>Tests a player's progress with the game's own masters, without simulating battles.</summary>
 [Collection("Clock")]
 public sealed class PlayerProgressTests : IDisposable
 {
@@ -34,11 +34,11 @@ public sealed class PlayerProgressTests : IDisposable
         Assert.True(Gold > gold);
         gold = Gold;
         Upgrade(Find(MapType.Castle));
-        Assert.Equal((gold - 600, 0), (Gold, Builders));
+        Assert.Equal((gold - 600, 0), (Gold, FreeBuilders));
         Assert.Throws<VokCommonException>(() => new CompleteUpgradeCommand { Building = Find(MapType.Castle) }.Execute(player));
         Wait(TimeSpan.FromMinutes(1));
         Execute(new CompleteUpgradeCommand { Building = Find(MapType.Castle) });
-        Assert.Equal((1, 1), (player.Field.GetCastleLevel(), Builders));
+        Assert.Equal((1, 1), (player.Field.GetCastleLevel(), FreeBuilders));
         ClaimReward(101);
         Assert.Equal(gold - 600 + 1000, Gold);
         gold = Gold;
@@ -50,9 +50,9 @@ public sealed class PlayerProgressTests : IDisposable
         Upgrade(Find(MapType.Cannon));
         Assert.Throws<VokCommonException>(() => Upgrade(Find(MapType.BuildersHut)));
         Execute(new CancelConstructionCommand { Building = Find(MapType.Cannon) });
-        Assert.Equal((gold - 400, 1, 0), (Gold, Builders, Find(MapType.Cannon).Level));
+        Assert.Equal((gold - 400, 1, 0), (Gold, FreeBuilders, Find(MapType.Cannon).Level));
 
-        // The player builds a barrack, assigns a card to it as its guard, and moves the barrack.
+        // The player builds a barrack, assigns a card to it, and moves the barrack.
         Execute(new BuildCommand { MapType = MapType.Barrack, Position = FindSpace(MapType.Barrack), AlertId = 5 });
         player.Resources.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
         SaveAndLoad();
@@ -335,7 +335,7 @@ public sealed class PlayerProgressTests : IDisposable
         Assert.False(quests.FixBrokenData(player));
     }
 
-    /// <summary>Some quests count only free battles, some only tournaments, and others all battles.</summary>
+    /// <summary>Some quests count only free battles, some only tournaments, and others all battles except stages.</summary>
     [Theory]
     [InlineData(true, false, false, new[] { 1, 0, 3, 0, 1, 4, 3 })]
     [InlineData(false, false, false, new[] { 0, 1, 0, 0, 1, 4, 0 })]
@@ -399,9 +399,9 @@ public sealed class PlayerProgressTests : IDisposable
         player.BoostBattleExp(TimeSpan.FromHours(1), FixedPoint.Create(2));
         player.StorageData.Add(DecorationType.StatuePello, 1, true);
         player.QuestData.Update(QuestConditionType.WinBattle, []);
-        var known = Deserialize(SerializeUtils.GetByteArray(player));
+        var loaded = Deserialize(SerializeUtils.GetByteArray(player));
         Assert.Equal((103, home.Clock.UtcNow, FixedPoint.Create(2), 1),
-            (known.LastOpenedSingleStageId, known.LastChangeNameDate, known.BoostBattleExpRate, known.StorageData.NewCount));
+            (loaded.LastOpenedSingleStageId, loaded.LastChangeNameDate, loaded.BoostBattleExpRate, loaded.StorageData.NewCount));
 
         player.OptimizeBattleTarget();
         var opponentCopy = Deserialize(SerializeUtils.GetByteArray(player));
@@ -451,7 +451,7 @@ public sealed class PlayerProgressTests : IDisposable
 
     private int Gold => player.Resources.Gold.Amount;
 
-    private int Builders => player.Resources.Builders.Amount;
+    private int FreeBuilders => player.Resources.Builders.Amount;
 
     private EvolutionLaboratory Laboratory => (EvolutionLaboratory)Find(MapType.EvolutionLaboratory);
 

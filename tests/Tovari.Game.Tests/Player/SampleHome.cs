@@ -18,7 +18,7 @@ internal sealed class SampleHome : IDisposable
 
     public Player Player { get; }
 
-    /// <summary>Places a finished building next to the castle, even if the level of the castle doesn't allow it yet.</summary>
+    /// <summary>Places a finished building in the free space nearest to the castle, even if the level of the castle doesn't allow it yet.</summary>
     public T AddBuilding<T>(VKBuildingType type, int level = 0) where T : MapElement
     {
         var element = MapElement.InstantiateFromMaster(

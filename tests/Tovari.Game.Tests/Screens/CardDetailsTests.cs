@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the card details, the item box and the expansion of the card box.</summary>
+/// <summary>Tests the card details, the item box, the expansion of the card box, and the display of rewards.</summary>
 [Collection("Clock")]
 public sealed class CardDetailsTests : SessionTest
 {

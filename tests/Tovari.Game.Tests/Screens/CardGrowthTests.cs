@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests how a new player combines, improves and sells cards, also with double taps.</summary>
+/// <summary>Tests how cards are combined, improved and sold, and how screens display their values and abilities.</summary>
 [Collection("Clock")]
 public sealed class CardGrowthTests : SessionTest
 {
@@ -35,7 +35,7 @@ public sealed class CardGrowthTests : SessionTest
         Assert.Equal((count - 1, milk - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
         Assert.True(baseCard.Level > 1);
 
-        // The first tap skips the animation. The next one returns to the window, in which no material is selected any more.
+        // The first tap skips the animation. The next one returns to the window for combining cards, where no material is selected any more.
         Click<CardCombineUIEffectUIView>("OkButton");
         Assert.Equal(baseCard.Level.ToString(), GetText("NextLevelLabel"));
         Click<CardCombineUIEffectUIView>("OkButton");
@@ -174,8 +174,10 @@ public sealed class CardGrowthTests : SessionTest
         Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
         var type = card.CardAbility.GetOwnerCardAbilityParamaterTypeList(1)[0];
         var (material, price) = type.UnlockMaterials.First();
+        // Twice the price, so that a second payment would be possible.
         foreach (var (id, count) in type.UnlockMaterials)
             Player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, id, count * 2, ResourceChangeReason.CHEAT, "", -1);
+        // Leaves one material less than the price.
         if (!isLearned)
             Player.ItemBox.SubtructItem(ItemBox.CategoryType.CardAbilityMaterial, material, price - difference, ResourceChangeReason.CHEAT, "", -1);
         var ownedCount = Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material);
@@ -227,7 +229,7 @@ public sealed class CardGrowthTests : SessionTest
         var frame = Scene.Find("Frame")!.Transform;
         var warnings = Contents.Measure(Scene.Find("WarningLabel")!, frame)!.Value;
         var button = Contents.Measure(Scene.Find("OkButton")!, frame)!.Value;
-        Assert.True(warnings.Min.Y >= button.Max.Y, $"{warnings.Min.Y} is below {button.Max.Y}");
+        Assert.True(warnings.Min.Y >= button.Max.Y, $"The warnings end at {warnings.Min.Y}, below the upper edge of the buttons at {button.Max.Y}");
     }
 
     [Fact]
@@ -242,7 +244,7 @@ public sealed class CardGrowthTests : SessionTest
     [Fact]
     public void Hit_points_of_a_card_are_equal_on_all_screens()
     {
-        // Selects a card with at least 1,000 hit points, so that the displayed number contains a comma.
+        // The selected card has more than 999 hit points, so the displayed number contains a comma.
         var type = Master<CardType>.GetList().First(static type
             => type.NextCardType() != null && type.Hp().GetMaxValue() >= 1000 && new CardAbility(type, null).IsAvailable);
         var card = Card.CreateByLevel(Player.Id, 0, type, type.MaxLv, 0);

@@ -6,8 +6,7 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// Uses its own HTTP server, so that tests can determine the responses. Doesn't run in parallel with tests that open pages, because these mark the
-/// news as read.
+/// Uses its own HTTP server, so that tests can determine the responses. Not in parallel: other tests open the news page and so mark the news as read.
 /// </summary>
 [Collection("Clock")]
 public sealed class WebNewsTests : IDisposable
