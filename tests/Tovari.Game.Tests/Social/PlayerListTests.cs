@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the lists of other players and of their posts.</summary>
+/// <summary>Tests social features, such as friend lists, posts and reinforcements.</summary>
 [Collection("Clock")]
 public sealed class PlayerListTests : OnlineTest
 {
@@ -19,7 +19,7 @@ public sealed class PlayerListTests : OnlineTest
         Assert.Equal(("[b]1000", false), (last.Text, last.Markup));
     }
 
-    /// <summary>The server may respond with null instead of an empty list.</summary>
+    /// <summary>The client treats a response of null as an empty list.</summary>
     [Fact]
     public void Player_search_without_results_shows_a_message()
     {
@@ -138,7 +138,7 @@ public sealed class PlayerListTests : OnlineTest
         Assert.Equal(listArea.SceneObject.GetComponent<Widget>()!.Height, listArea.Picture.Height, 0.1f);
     }
 
-    /// <summary>The contents of the list aren't children of its window, so they don't become transparent together with it.</summary>
+    /// <summary>The contents of the list aren't children of its window, so the window's transparency must be copied to them.</summary>
     [Fact]
     public void A_list_is_not_drawn_before_its_window_fades_in()
     {

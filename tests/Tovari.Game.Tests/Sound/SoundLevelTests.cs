@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Measures the game's sounds at the volume at which it plays them.</summary>
+/// <summary>Renders the game's sounds and finds faults such as clicks, gaps and wrong loudness.</summary>
 [Collection("Masters")]
 public sealed class SoundLevelTests : IDisposable
 {
@@ -60,7 +60,7 @@ public sealed class SoundLevelTests : IDisposable
             if (GetLargestStepAt(output, length) > 0.01f + GetLargestStepBeforeAndAfter(output, length) || MeasureLoudness(output[(length - Rate / 10)..(length + Rate / 10)]) < -45)
                 errors.Add($"{piece.Label} has a gap or a click where its loop starts again");
             var tones = MeasureTones(output);
-            // Effects play C, D, E, G and A. Music fits them if F sharp and B flat are its only sharps and flats.
+            // content/Sounds/README.md limits effects to C, D, E, G and A. Music fits them if F sharp and B flat are its only sharps and flats.
             if (tones[1] + tones[3] + tones[8] is > 0.03 and var share)
                 errors.Add($"{piece.Label}: {share:P0} of its tones clash with the sound effects");
             // The key of a piece is recognized by F sharp instead of F, and by B flat instead of B.
@@ -86,16 +86,16 @@ public sealed class SoundLevelTests : IDisposable
         // On a separate thread, as in the game, because an error in the mixer could block the thread forever.
         var device = new Thread(() =>
         {
-            var (entry, output) = (new float[Rate / 50], new float[256]);
+            var (fadeIn, output) = (new float[Rate / 50], new float[256]);
             foreach (var place in positions)
             {
                 source.PlayScheduled(0, (double)place / Rate);
                 // The fade-in isn't compared.
-                world.Module<Sound>().Mixer.Render(entry);
+                world.Module<Sound>().Mixer.Render(fadeIn);
                 world.Module<Sound>().Mixer.Render(output);
                 source.Stop();
                 world.Module<Sound>().Mixer.Render(new float[Rate / 50]);
-                if (!Enumerable.Range(-Rate / 100, Rate / 50).Any(shift => Matches(place + entry.Length / 2 + shift, output)))
+                if (!Enumerable.Range(-Rate / 100, Rate / 50).Any(shift => Matches(place + fadeIn.Length / 2 + shift, output)))
                     errors.Add(place);
             }
         }) { IsBackground = true };
@@ -121,7 +121,7 @@ public sealed class SoundLevelTests : IDisposable
             SEClips.LoginBonus_Collect_1, SEClips.GeneralUnlock, SEClips.CombineLevelup, SEClips.EvolutionResult];
         (BGMClips Clip, SoundScene Scene)[] music = [(BGMClips.Field, SoundScene.FIELD), (BGMClips.PreBattle, SoundScene.BATTLE), (BGMClips.Battle, SoundScene.BATTLE),
             (BGMClips.BattleWin, SoundScene.BATTLE_RESULT), (BGMClips.BattleLose, SoundScene.BATTLE_RESULT)];
-        var reward = rewards.Min(clip => Measure(catalogue.CommonSounds[clip]));
+        var quietestReward = rewards.Min(clip => Measure(catalogue.CommonSounds[clip]));
         var touches = catalogue.Buildings.Where(static entry => entry.Key.Item2 == BuildingSEType.Touch).SelectMany(static entry => entry.Value)
             .Concat([catalogue.CommonSounds[SEClips.Touch], catalogue.CommonSounds[SEClips.Ok], catalogue.CommonSounds[SEClips.Cancel]])
             .DistinctBy(static info => (info.Name, info.Volume)).Select(info => (Loudness: Measure(info), info.Name)).Order().ToList();
@@ -131,7 +131,7 @@ public sealed class SoundLevelTests : IDisposable
             var part = catalogue.Music[piece.Clip.ToString()].AudioSourceInfos[AudioSourceType.BASE_BGM];
             return MeasureLoudness(Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out _));
         });
-        Assert.True(touches[^1].Loudness < reward - 1, $"The touch sound {touches[^1].Name} has {touches[^1].Loudness:F1} dB, but must be at least 1 dB quieter than the quietest reward sound, which has {reward:F1} dB");
+        Assert.True(touches[^1].Loudness < quietestReward - 1, $"The touch sound {touches[^1].Name} has {touches[^1].Loudness:F1} dB, but must be at least 1 dB quieter than the quietest reward sound, which has {quietestReward:F1} dB");
         Assert.True(loudestMusic < touches[0].Loudness - 1, $"The touch sound {touches[0].Name} has {touches[0].Loudness:F1} dB, but must be at least 1 dB louder than the music, which has {loudestMusic:F1} dB");
 
         double Measure(SEInfo info) => MeasureLoudness(Render(info.Name, info.IsInternal, info.Volume, info.AudioSourceType, false, out _));
@@ -153,7 +153,7 @@ public sealed class SoundLevelTests : IDisposable
         source.Stop();
         // Renders the fade-out of this sound, so that it isn't mixed into the next one.
         world.Module<Sound>().Mixer.Render(new float[Rate / 10]);
-        // Not with LINQ, which would be too slow for several minutes of samples.
+        // Not with LINQ, which would be too slow for millions of samples.
         var left = new float[stereo.Length / 2];
         for (var i = 0; i < left.Length; i++)
             left[i] = stereo[2 * i];

@@ -185,7 +185,7 @@ public sealed class SoundTests : IDisposable
         Assert.False(source.IsPlaying);
     }
 
-    /// <summary>This happens if the player returns to the title screen during a change of scene.</summary>
+    /// <summary>The content isn't loaded if the game has returned to the title screen during a change of scene.</summary>
     [Fact]
     public void Music_whose_content_is_not_loaded_does_not_start()
     {
@@ -217,7 +217,7 @@ public sealed class SoundTests : IDisposable
         return piece;
     }
 
-    /// <summary>Plays five seconds of silence in place of the piece's file, from the position at which the piece was interrupted.</summary>
+    /// <summary>Plays a silent clip of five seconds in place of the piece's file. An interrupted piece continues where it was interrupted.</summary>
     private static void PlayInTown(BGMInfo piece)
     {
         var clip = new AudioClip(piece.Label, new float[5 * AudioMixer.SampleRate], 1, AudioMixer.SampleRate);

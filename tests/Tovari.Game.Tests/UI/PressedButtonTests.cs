@@ -41,8 +41,8 @@ public sealed class PressedButtonTests : UITest
     }
 
     /// <summary>
-    /// Returns whether pressing the button changes nothing on the screen, because it contains no pictures or texts. Returns false for large touch
-    /// areas, which aren't meant to look like buttons, and for buttons that get their contents later.
+    /// Returns whether pressing the button changes nothing on the screen, because the button contains no pictures or texts. Returns false for large
+    /// touch areas, which aren't meant to look like buttons, and for buttons that get their contents later.
     /// </summary>
     private static bool HasNoVisibleReaction(VKUIButtonComponent button)
         => button is not VKUIDelayLoadButtonComponent

@@ -16,7 +16,10 @@ public sealed class ProportionTests : UITest
         Assert.True(squashed.Count == 0, string.Join("\n", squashed.Distinct()));
     }
 
-    /// <summary>Returns whether a sprite has the wrong aspect ratio. Sprites with borders and the glow "light" may be stretched.</summary>
+    /// <summary>
+    /// Returns whether the widget changes the aspect ratio of its sprite by more than 10 %. Sprites with borders or a mode, and the glow "light", may
+    /// be stretched.
+    /// </summary>
     private static bool IsSquashed(SpriteWidget widget)
         => widget is { Sprite: { Border: { X: 0, Y: 0, Z: 0, W: 0 } } sprite, Mode: null, SpriteName: not "light" }
             && widget.Size.X / widget.Size.Y / (sprite.Size.X / sprite.Size.Y) is < 0.9f or > 1.1f;

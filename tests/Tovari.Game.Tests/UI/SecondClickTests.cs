@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests unintended clicks: many players click two or three times where one click is enough.</summary>
+/// <summary>Tests which clicks are ignored as unintended, such as the second one of a double click.</summary>
 public sealed class SecondClickTests : UITest
 {
     public SecondClickTests() => AddTemplate("Test/Choice", """<Panel><Button name="Choice" text="選ぶ"/></Panel>""");
