@@ -36,9 +36,9 @@ public sealed class ClassBattleTests : IDisposable
     [InlineData(false, false, true)]
     [InlineData(false, true, false)]
     [InlineData(true, false, false)]
-    public void A_round_with_neither_opponent_nor_win_counts_as_force_finished(bool hasOpponent, bool isWin, bool isOut)
+    public void A_round_with_neither_opponent_nor_win_counts_as_force_finished(bool hasOpponent, bool isWin, bool isForceFinished)
     {
         var round = new TournamentRound { MyRoundUser = { IsWin = isWin }, EnemyRoundUser = hasOpponent ? new() : null };
-        Assert.Equal(isOut, round.IsForceFinished);
+        Assert.Equal(isForceFinished, round.IsForceFinished);
     }
 }

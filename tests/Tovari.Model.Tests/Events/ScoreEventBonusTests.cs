@@ -79,19 +79,19 @@ public class ScoreEventBonusTests
     [InlineData(1501, 50, 0)]
     public void The_score_bonus_for_a_building_decreases_with_time(int frame, int percentage, long bonus)
     {
-        var times = new ScoreEventBonusSetting();
-        times.AddBuildingTypeBonus(ScoreEventCourseRank.C, VKBuildingType.Cannon, new() { constantSeconds = 10, limitSeconds = 30, percaentage = percentage });
+        var buildingBonus = new ScoreEventBonusSetting();
+        buildingBonus.AddBuildingTypeBonus(ScoreEventCourseRank.C, VKBuildingType.Cannon, new() { constantSeconds = 10, limitSeconds = 30, percaentage = percentage });
 
-        Assert.Equal(bonus, times.CalculateBuildingBonusScore(ScoreEventCourseRank.C, 12345, [new(VKBuildingType.Cannon, frame)]));
-        Assert.Equal(Math.Max(0, 1500 - frame), times.GetBuildingRemainingTime(ScoreEventCourseRank.C, VKBuildingType.Cannon, frame));
+        Assert.Equal(bonus, buildingBonus.CalculateBuildingBonusScore(ScoreEventCourseRank.C, 12345, [new(VKBuildingType.Cannon, frame)]));
+        Assert.Equal(Math.Max(0, 1500 - frame), buildingBonus.GetBuildingRemainingTime(ScoreEventCourseRank.C, VKBuildingType.Cannon, frame));
     }
 
     [Fact]
     public void Large_scores_are_rounded_as_in_single_precision()
     {
-        var times = new ScoreEventBonusSetting();
-        times.AddBuildingTypeBonus(ScoreEventCourseRank.C, VKBuildingType.Cannon, new() { constantSeconds = 10, limitSeconds = 30, percaentage = 50 });
-        Assert.Equal(8388610, times.CalculateBuildingBonusScore(ScoreEventCourseRank.C, 16777219, [new(VKBuildingType.Cannon, 0)]));
+        var buildingBonus = new ScoreEventBonusSetting();
+        buildingBonus.AddBuildingTypeBonus(ScoreEventCourseRank.C, VKBuildingType.Cannon, new() { constantSeconds = 10, limitSeconds = 30, percaentage = 50 });
+        Assert.Equal(8388610, buildingBonus.CalculateBuildingBonusScore(ScoreEventCourseRank.C, 16777219, [new(VKBuildingType.Cannon, 0)]));
     }
 
     [Theory]

@@ -33,9 +33,7 @@ public class FlatBuffersIndexTests
         Assert.Equal(DateTimeKind.Utc, Assert.IsType<FriendInfo>(read).LastAccessDate.Kind);
     }
 
-    /// <summary>
-    /// No field of a sample record has its default value, and most values differ from each other. This reveals missing and swapped fields.
-    /// </summary>
+    /// <summary>No field of these records has its default value, so the test fails if a field gets lost.</summary>
     [Theory]
     [InlineData(typeof(LoginBonusNotifyData))]
     [InlineData(typeof(QuestFlatData))]
@@ -68,7 +66,7 @@ public class FlatBuffersIndexTests
     public static TheoryData<string> Identifiers =>
         [.. SampleRecords.Tables.Select(static table => table.GetMethod("GetIdentifier")?.Invoke(null, null) as string).OfType<string>().Distinct()];
 
-    /// <summary>If the game accepted a record that it can't write again, its next save would fail.</summary>
+    /// <summary>If the player's data contained an object that can't be written again, the game couldn't save them.</summary>
     [Theory]
     [MemberData(nameof(Identifiers))]
     public void A_record_without_any_field_is_refused_or_can_be_written_again(string identifier)

@@ -15,16 +15,16 @@ public class RecordExchangeTests
         var table = typeof(Table).Assembly.GetType(tableName)!;
         var record = SampleRecords.Create(table);
 
-        var theirs = SchemaCompiler.ToJson(table, record);
-        var theirRecord = SchemaCompiler.ToRecord(table, theirs);
+        var json = SchemaCompiler.ToJson(table, record);
+        var compilerRecord = SchemaCompiler.ToRecord(table, json);
 
-        AssertEqual(JsonNode.Parse(theirs)!, RecordReader.Read(Open(table, record)));
-        AssertEqual(JsonNode.Parse(theirs)!, RecordReader.Read(Open(table, theirRecord)));
+        AssertEqual(JsonNode.Parse(json)!, RecordReader.Read(Open(table, record)));
+        AssertEqual(JsonNode.Parse(json)!, RecordReader.Read(Open(table, compilerRecord)));
     }
 
     private static Table Open(Type table, byte[] record) =>
         Table.GetRootAsCardType(new ByteBuffer(record), (Table)Activator.CreateInstance(table)!);
 
     private static void AssertEqual(JsonNode expected, JsonNode actual) =>
-        Assert.True(JsonNode.DeepEquals(expected, actual), $"{expected.ToJsonString()}\n{actual.ToJsonString()}");
+        Assert.True(JsonNode.DeepEquals(expected, actual), $"Expected: {expected.ToJsonString()}\nActual: {actual.ToJsonString()}");
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Tovari.Tests;
 
-/// <summary>Reads every field of a record through its generated accessor and returns the same JSON as the schema compiler.</summary>
+/// <summary>Converts records to JSON through their generated accessors. The schema compiler creates the same JSON from sample records.</summary>
 internal static class RecordReader
 {
     private static readonly BindingFlags DeclaredMemberFlags = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;

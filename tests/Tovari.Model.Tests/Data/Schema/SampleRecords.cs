@@ -36,12 +36,12 @@ internal sealed class SampleRecords
         return GetOffsetValue(create.Invoke(null, [.. arguments])!);
     }
 
-    /// <summary>Returns whether an argument is the type of a union. The next parameter is then the table in this union.</summary>
+    /// <summary>Returns whether an argument specifies which table a union contains. The next parameter is then this table.</summary>
     private static bool IsUnionType(object? argument) =>
         argument is Enum type && Enum.GetName(type.GetType(), Enum.ToObject(type.GetType(), 0)) == "NONE"
         && FindTable(type.ToString()) != null;
 
-    /// <param name="arguments">The arguments so far. The last one is the type of the union.</param>
+    /// <param name="arguments">The arguments so far. The last one specifies which table the union contains.</param>
     private object WriteUnionMember(List<object?> arguments, int depth)
     {
         if (depth < MaxDepth)
@@ -72,8 +72,8 @@ internal sealed class SampleRecords
             return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(defaultValue));
         if (type == typeof(bool))
             return !(defaultValue as bool? ?? false);
-        // Numbers repeat only after 50 values, and differ from all defaults. Signed numbers of more than one byte are shifted left, so that they also
-        // use their upper bytes, but stay positive.
+        // Numbers repeat only after 50 values, and differ from all defaults. Signed numbers of more than one byte are shifted left, so that they use
+        // their upper bytes, but stay positive.
         var number = 200L + (++lastNumber % 50);
         var upperBitCount = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
         return Convert.ChangeType(type.Name.StartsWith('U') || upperBitCount == 0 ? number : number << (upperBitCount - 4), type);

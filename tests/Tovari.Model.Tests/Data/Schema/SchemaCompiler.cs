@@ -35,7 +35,7 @@ internal static class SchemaCompiler
     }
 
     /// <summary>
-    /// Returns a schema that includes all schema files and selects one table as the root, because the compiler allows only one root per file.
+    /// Returns a schema that includes all schema files and has the table as its root, because the compiler only converts records of the root table.
     /// </summary>
     private static string CreateSchemaWithRoot(Type table)
     {
@@ -55,6 +55,6 @@ internal static class SchemaCompiler
         var output = process.StandardOutput.ReadToEndAsync();
         var errors = process.StandardError.ReadToEnd();
         process.WaitForExit();
-        Assert.True(process.ExitCode == 0, output.Result + errors);
+        Assert.True(process.ExitCode == 0, $"flatc failed with exit code {process.ExitCode}: {output.Result}{errors}");
     }
 }

@@ -48,9 +48,9 @@ public class TableTests
 
         foreach (var record in new[] { older, newer })
         {
-            var friend = Open<StageClearTimeRankingDataTable>(record);
-            Assert.Equal((7, 0), (friend.StageId, friend.MyRankerIndex));
-            Assert.Null(friend.MySelf);
+            var ranking = Open<StageClearTimeRankingDataTable>(record);
+            Assert.Equal((7, 0), (ranking.StageId, ranking.MyRankerIndex));
+            Assert.Null(ranking.MySelf);
         }
     }
 

@@ -129,7 +129,7 @@ public class LocalFileTests
     [InlineData("0500000061", "")]
     [InlineData("056E657765", "0F")]
     [InlineData("0500000078787878", "10000000")]
-    public void The_previous_slot_is_loaded_if_the_newest_is_damaged(string data, string side)
+    public void The_previous_slot_is_loaded_if_the_newest_is_damaged(string data, string checksumFile)
     {
         string[] slots = ["damage1.dat", "damage2.dat"];
         FileUtils.DeleteFiles(slots);
@@ -138,8 +138,8 @@ public class LocalFileTests
         FileUtils.SaveLatestFile(slots, NewContent);
 
         File.WriteAllBytes(GetFullPath(slots[1]), Convert.FromHexString(data));
-        if (side.Length > 0)
-            File.WriteAllBytes(GetFullPath("damage2.hed"), Convert.FromHexString(side));
+        if (checksumFile.Length > 0)
+            File.WriteAllBytes(GetFullPath("damage2.hed"), Convert.FromHexString(checksumFile));
 
         Assert.Equal(OldContent, FileUtils.LoadLatestFile(slots));
     }

@@ -112,14 +112,14 @@ public class SerializedObjectTests
     [Fact]
     public void Deserialized_values_are_converted_to_the_expected_type()
     {
-        Assert.Equal((true, 5), Cleanup<int>(5L));
-        Assert.Equal((true, 5L), Cleanup<long>(5L));
-        Assert.Equal((true, ResourceType.Milk), Cleanup<ResourceType>("Milk"));
-        Assert.Equal((false, default(ResourceType)), Cleanup<ResourceType>(10L));
-        Assert.Equal((false, null), Cleanup<string>(null));
-        Assert.Throws<OverflowException>(() => Cleanup<int>(1L << 40));
-        Assert.Throws<ArgumentException>(() => Cleanup<ResourceType>("milk"));
-        Assert.Throws<InvalidCastException>(() => Cleanup<DayOfWeek>(1L));
+        Assert.Equal((true, 5), ConvertTo<int>(5L));
+        Assert.Equal((true, 5L), ConvertTo<long>(5L));
+        Assert.Equal((true, ResourceType.Milk), ConvertTo<ResourceType>("Milk"));
+        Assert.Equal((false, default(ResourceType)), ConvertTo<ResourceType>(10L));
+        Assert.Equal((false, null), ConvertTo<string>(null));
+        Assert.Throws<OverflowException>(() => ConvertTo<int>(1L << 40));
+        Assert.Throws<ArgumentException>(() => ConvertTo<ResourceType>("milk"));
+        Assert.Throws<InvalidCastException>(() => ConvertTo<DayOfWeek>(1L));
         Assert.Equal(0, SerializeUtils.SafeTryCleanup<int>(1L << 40));
     }
 
@@ -144,7 +144,7 @@ public class SerializedObjectTests
         Assert.Throws<OverflowException>(() => SerializeUtils.StringToDateTime(long.MaxValue));
     }
 
-    private static (bool Done, T? Value) Cleanup<T>(object? value) => (SerializeUtils.TryCleanup<T>(value, out var output), output);
+    private static (bool Done, T? Value) ConvertTo<T>(object? value) => (SerializeUtils.TryCleanup<T>(value, out var output), output);
 
     /// <summary>Converts an <see cref="InvalidDataException"/> to an <see cref="IOException"/>, so that the test accepts both.</summary>
     private static void ReadDamaged(byte[] bytes)

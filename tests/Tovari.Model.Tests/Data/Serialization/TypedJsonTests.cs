@@ -247,7 +247,7 @@ public class TypedJsonTests
         Assert.Throws<UnknownWireTypeException>(() => SerializeUtils.binder.BindToName(typeof(Unmarked), out _, out _));
     }
 
-    /// <summary>Uses a separate binder, because this test uses up the number of types that a binder can remember.</summary>
+    /// <summary>Uses a separate binder, because this test fills the binder's cache of generic types.</summary>
     [Fact]
     public void Many_invented_type_names_do_not_block_the_games_own_types()
     {
