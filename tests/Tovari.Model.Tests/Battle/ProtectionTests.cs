@@ -179,19 +179,19 @@ public class ProtectionTests
     [Fact]
     public void A_shield_bearer_protects_the_new_side_after_changing_sides()
     {
-        var (old, former) = (battle.PlaceUnit(friend, 21, 20), battle.PlaceUnit(friend, 20, 21, BattleSide.Defence));
+        var (attacker, defender) = (battle.PlaceUnit(friend, 21, 20), battle.PlaceUnit(friend, 20, 21, BattleSide.Defence));
         var bearer = Create(SampleBattle.CreateCard(301, role: CardRole.DamageInvalidator, targetRange: 3, maxRange: 4), 20, 20, BattleSide.Defence);
-        Assert.Equal((false, true), (IsInvulnerable(old), IsInvulnerable(former)));
+        Assert.Equal((false, true), (IsInvulnerable(attacker), IsInvulnerable(defender)));
         bearer.EnqueueChangeBattleSide(BattleSide.Attacker, 0, false);
         battle.Run(1);
-        Assert.Equal((true, false), (IsInvulnerable(old), IsInvulnerable(former)));
+        Assert.Equal((true, false), (IsInvulnerable(attacker), IsInvulnerable(defender)));
         bearer.Destroy();
-        Assert.False(IsInvulnerable(old));
+        Assert.False(IsInvulnerable(attacker));
 
         bool IsInvulnerable(Unit unit) => battle.Field.Units[unit.BattleSide].GetPassiveBuffValue(BuffType.InvalidDamage, unit) > 0;
     }
 
-    /// <summary>Creates a unit that moves and attacks as its card defines.</summary>
+    /// <summary>Creates a unit that behaves as its card defines.</summary>
     private Unit Create(CardType type, int x, int y, BattleSide side) =>
         battle.Field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, new Card(8, type, 0, 0, [], 99), side, false, false);
 

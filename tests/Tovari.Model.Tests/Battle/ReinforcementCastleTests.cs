@@ -20,16 +20,16 @@ public class ReinforcementCastleTests
     public void Reinforcements_beyond_the_limit_of_a_battle_are_listed_separately()
     {
         Assert.Equal([(1L, 3), (2L, 2)], castle.GetAvailableContents().Select(entry => (entry.Card.Id, entry.Count)));
-        var (cards, counts) = castle.GetContentsForCardList(out var notAvailable);
+        var (cards, counts) = castle.GetContentsForCardList(out var notAvailableIndex);
         Assert.Equal([3, 2, 2], counts);
         Assert.Equal([0L, 1L, 2L], cards.Select(card => card.Id));
-        Assert.Equal(2, notAvailable);
+        Assert.Equal(2, notAvailableIndex);
 
         castle.ClearUnits();
         castle.AddUnit(CreateCard(1), 5);
         castle.AddUnit(CreateCard(2), 4);
-        Assert.Equal([5, 4], castle.GetContentsForCardList(out notAvailable).Counts);
-        Assert.Equal(1, notAvailable);
+        Assert.Equal([5, 4], castle.GetContentsForCardList(out notAvailableIndex).Counts);
+        Assert.Equal(1, notAvailableIndex);
     }
 
     [Fact]

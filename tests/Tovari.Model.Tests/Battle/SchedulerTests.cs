@@ -31,18 +31,18 @@ public class SchedulerTests
     [Fact]
     public void A_task_removed_before_its_turn_does_not_run_in_that_frame()
     {
-        scheduler.AddTask(1, RemoveOthers);
+        scheduler.AddTask(1, RemoveFirstAndItself);
         scheduler.AddTask(1, First);
         scheduler.AddTask(1, Second);
         Run(2);
         // The last task moves to the place of the removed one, so it still runs in the same frame.
         Assert.Equal(["remove", "second", "second"], finishedTasks);
 
-        void RemoveOthers()
+        void RemoveFirstAndItself()
         {
             finishedTasks.Add("remove");
             scheduler.RemoveTask(First);
-            scheduler.RemoveTask(RemoveOthers);
+            scheduler.RemoveTask(RemoveFirstAndItself);
         }
 
         void First() => finishedTasks.Add("first");

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests skills for attacks, and units that stop enemies.</summary>
+/// <summary>Tests skills, and units that stop enemies.</summary>
 [Collection("Masters")]
 public class StrikeSkillTests
 {
@@ -64,7 +64,7 @@ public class StrikeSkillTests
 
     [Theory]
     [InlineData(70)]
-    // At the edge of the field, without room for a single step.
+    // The last column of the field, where the unit can't run at all.
     [InlineData(83)]
     public void A_rush_ends_at_the_edge_of_the_field(int x)
     {
@@ -108,7 +108,7 @@ public class StrikeSkillTests
     public void A_conversion_skill_also_draws_out_and_converts_units_of_nearby_barracks()
     {
         battle.PlaceUnit(striker, 20, 20);
-        // A barrack that is being upgraded doesn't send out units automatically.
+        // This barrack is being upgraded and doesn't send out its units automatically.
         var atWork = (Barrack)battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(13, 20), MapType.Barrack, 0, 0, false, false, false)!;
         atWork.StartUpgrade();
         atWork.InitializeMinimalBattleContext();
@@ -170,7 +170,7 @@ public class StrikeSkillTests
         Unit[] held = [PlaceEnemy(21, 20), PlaceEnemy(21, 21), PlaceEnemy(40, 20)];
         battle.Run(100);
         Assert.Equal([true, true, false], held.Select(static unit => unit.IsStopped));
-        // The other units stay stopped when one of them is destroyed.
+        // When one of the held units is destroyed, the others stay stopped.
         held[0].TryAcceptDamage(held[0].Hp, null);
         battle.Run(10);
         Assert.True(held[1].IsStopped);
@@ -286,7 +286,7 @@ public class StrikeSkillTests
     private Barrack BuildBarrack(int x, int y)
     {
         var barrack = (Barrack)battle.AddElement(MapType.Barrack, x, y);
-        // The last argument is the id of the card. Using x gives each barrack a different card.
+        // x is also the id of the card, so barracks with different x get different cards.
         barrack.Card = new Card(8, SampleBattle.CreateCard(202, units: 3), 0, 0, [], x);
         return barrack;
     }

@@ -58,7 +58,7 @@ public class TeamTests
         Put(2, -1);
         Put(0, -1);
         Assert.Equal([3], GetMemberIds());
-        // After a card was placed, the team had one card once, and two cards three times. All cards have rarity 0.
+        // Of the four placements, one left the team with one card, and three with two cards. All cards have rarity 0.
         Assert.Equal([1, 3], new[] { 1, 2 }.Select(
             count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
 

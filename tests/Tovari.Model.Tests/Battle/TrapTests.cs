@@ -20,9 +20,9 @@ public class TrapTests
         Assert.Equal(["touched"], events);
         battle.PlaceUnit(soldier, 33, 31);
         battle.Run(51);
-        Assert.Equal(["touched", "shown False"], events);
+        Assert.Equal(["touched", "disarmed: False"], events);
         battle.Run(1);
-        Assert.Equal(["touched", "shown False", "exploded"], events);
+        Assert.Equal(["touched", "disarmed: False", "exploded"], events);
     }
 
     [Fact]
@@ -34,7 +34,7 @@ public class TrapTests
         breaker.BreakTrapStatusSet.Add(new BreakTrapStatus { TargetTrapType = VKBuildingType.TrapSpring, Range = 10 });
         breaker.BreakTrapStatusSet.Add(new BreakTrapStatus { Range = 10 });
         battle.Run(100);
-        Assert.Equal(["touched", "shown True"], events);
+        Assert.Equal(["touched", "disarmed: True"], events);
     }
 
     [Fact]
@@ -194,7 +194,7 @@ public class TrapTests
     {
         var trap = (Trap)battle.AddElement(type, 30, 30);
         trap.TrapTouchedObservers += () => events.Add("touched");
-        trap.ShowObservers += isBreak => events.Add("shown " + isBreak);
+        trap.ShowObservers += isDisarmed => events.Add("disarmed: " + isDisarmed);
         trap.ExplodeObservers += () => events.Add("exploded");
         return trap;
     }

@@ -131,7 +131,7 @@ public class UnitAttackTests
         Assert.Equal(0, battle.Field.Units[BattleSide.Attacker].Count);
     }
 
-    /// <summary>Units can walk across the headquarters, but explosions must still damage this building.</summary>
+    /// <summary>Units can walk across the headquarters, but a defender's explosion must still damage this building.</summary>
     [Fact]
     public void A_defending_bomber_damages_the_headquarters_but_not_its_own_buildings()
     {

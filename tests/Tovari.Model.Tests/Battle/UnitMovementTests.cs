@@ -53,7 +53,7 @@ public class UnitMovementTests
         Assert.NotEqual(new(20, 20), unit.Position);
     }
 
-    /// <summary>No path finders to buildings are registered for cards that prefer graves. Their units must still be able to move.</summary>
+    /// <summary>No path finders to buildings are prepared for cards that prefer graves. Their units must still be able to move.</summary>
     [Theory]
     [InlineData(CardRole.Attacker, false)]
     [InlineData(CardRole.Poisoner, true)]

@@ -7,7 +7,7 @@ public class WireTypeTests
 {
     private const BindingFlags FieldFlags = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// <summary>Without this test, an unsuitable class would only fail when it is first sent or received.</summary>
+    /// <summary>Without this test, a class without a usable constructor would only fail when it is first deserialized.</summary>
     [Fact]
     public void Every_class_with_WireType_can_be_serialized()
     {
@@ -22,11 +22,12 @@ public class WireTypeTests
             if (contract is not JsonObjectContract { Converter: null } form)
                 return;
             Assert.NotNull(form.DefaultCreator?.Invoke());
+            // Captured parameters of primary constructors become fields whose names end like this. They must not be serialized.
             Assert.DoesNotContain(form.Properties, p => p.PropertyName!.EndsWith(">P"));
         });
     }
 
-    /// <summary>Reading null keeps the value that the constructor has set, so a field with an initial value could never become null.</summary>
+    /// <summary>Reading null keeps the value from the constructor, so a field with an initial value could never be received as null.</summary>
     [Fact]
     public void Nullable_fields_of_wire_types_are_null_by_default()
     {
@@ -42,7 +43,8 @@ public class WireTypeTests
     }
 
     /// <summary>
-    /// Messages omit the namespace <c>Tovari</c> but not, for example, <c>Tovari.Battle</c>, so peers wouldn't recognize a class in such a namespace.
+    /// Messages omit the namespace <c>Tovari</c> but not, for example, <c>Tovari.Battle</c>. A class that moves to such a namespace would get another
+    /// name in messages.
     /// </summary>
     [Fact]
     public void No_namespace_is_named_after_a_folder() =>
