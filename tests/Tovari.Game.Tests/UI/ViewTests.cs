@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>Tests the common behaviour of all views.</summary>
+/// <summary>Tests the framework for windows, popups, menus and buttons.</summary>
 public sealed class ViewTests : UITest
 {
     public ViewTests()
@@ -177,12 +177,12 @@ public sealed class ViewTests : UITest
     [InlineData("home", "home", 1)]
     [InlineData(null, "home", 2)]
     [InlineData("home", "title", 2)]
-    public void Identical_messages_are_shown_once_unless_their_actions_differ(string? first, string? second, int expected)
+    public void An_identical_message_is_shown_again_only_if_it_has_another_action(string? first, string? second, int expected)
     {
         var performedActions = new List<string>();
         var actions = new Dictionary<string, Action> { ["home"] = () => performedActions.Add("home"), ["title"] = () => performedActions.Add("title") };
-        foreach (var consequence in new[] { first, second })
-            MessageBoxUIAction.CreatePopup("エラー", "閉じています。", consequence == null ? null : actions[consequence]);
+        foreach (var actionName in new[] { first, second })
+            MessageBoxUIAction.CreatePopup("エラー", "閉じています。", actionName == null ? null : actions[actionName]);
         Assert.Equal(expected, GUIView.CreatedViews.Count);
         MessageBoxUIAction.CreatePopup("エラー", "一杯です。");
         Assert.Equal(expected + 1, GUIView.CreatedViews.Count);
@@ -215,7 +215,7 @@ public sealed class ViewTests : UITest
         Assert.Empty(GUIView.CreatedViews);
     }
 
-    /// <summary>In the game, a response of the server can open the other window.</summary>
+    /// <summary>A new window hides the one below it. This must not happen to a closing menu, because it would never finish closing.</summary>
     [Fact]
     public void Closing_menu_disappears_even_if_another_window_opens_meanwhile()
     {
@@ -297,8 +297,9 @@ public sealed class ViewTests : UITest
             Assert.Equal(Read("BannerText"), Read("CloseButton"));
             return Read("BannerText");
 
-            string Read(string indicator) => string.Join(' ', frames
-                .FindAll(frame => frame.SceneObject.GetComponentInNamedChild<Widget>(indicator) is { IsVisible: true }).ConvertAll(static frame => frame.Text));
+            string Read(string widgetName) => string.Join(' ', frames
+                .FindAll(frame => frame.SceneObject.GetComponentInNamedChild<Widget>(widgetName) is { IsVisible: true })
+                .ConvertAll(static frame => frame.Text));
         }
     }
 
@@ -365,7 +366,8 @@ public sealed class ViewTests : UITest
         {
             World.Step(0.02f);
             var now = (First: GetHeight("First"), Second: GetHeight("Second"));
-            Assert.True(last.First < now.First && last.Second < now.Second && now.Second < now.First && now.First < 0, $"{last} {now}");
+            Assert.True(last.First < now.First && last.Second < now.Second && now.Second < now.First && now.First < 0,
+                $"{last} are the previous heights. Both must increase, the first one ahead, but the new heights are {now}");
             last = now;
         }
         Step(0.3f);

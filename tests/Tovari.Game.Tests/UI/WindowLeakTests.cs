@@ -63,7 +63,7 @@ public sealed class WindowLeakTests : UITest
 
     private static int Count(Transform it) => 1 + it.Children.Sum(Count);
 
-    /// <summary>Opens and closes a window. Returns references to its objects, which stay alive if a handler wasn't removed.</summary>
+    /// <summary>Opens and closes a window. Returns weak references to its view, root object and textures, to check that they are released.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] Show(string kind)
     {

@@ -35,7 +35,7 @@ public sealed class QuestDataTests : IDisposable
         Assert.Equal([4, 0, 0], quests.GetQuest(2)!.Conditions.Select(condition => condition.GetCount(quests)));
     }
 
-    /// <summary>A quest that runs only once loses its unclaimed reward when it ends. Daily and permanent quests keep theirs.</summary>
+    /// <summary>When a limited quest ends, its unclaimed reward no longer counts. The rewards of daily and permanent quests still do.</summary>
     [Theory]
     [InlineData(0, 1, 0)]
     [InlineData(1, 0, 1)]

@@ -19,13 +19,14 @@ public class QuestScheduleTests
     [InlineData(0.0, 2.0, "2017-01-01 05:00:00", true, 0, "2017-01-03 05:00:00")]
     [InlineData(0.0, 2.0, "2017-01-03 05:00:00", false, 0, "2017-01-03 05:00:00")]
     [InlineData(0.0, -1.0, "2017-01-01 05:00:00", false, 0, "2016-12-31 05:00:00")]
-    // Always active
+    // Permanent: active from the start date on
     [InlineData(0.0, 0.0, "2030-01-01 00:00:00", true, 0, "2030-01-01 00:00:00")]
-    public void Quest_periods_follow_from_start_date_duration_and_cycle(double cycleDays, double days, string now, bool isActive, int id, string? expiration)
+    public void Quest_periods_follow_from_start_date_duration_and_cycle(
+        double cycleDays, double days, string now, bool isActive, int period, string? expiration)
     {
         using var clock = new TestClock(Parse(now));
         var schedule = QuestExtensions.GetSchedule(Create(TimeSpan.FromDays(cycleDays), TimeSpan.FromDays(days)));
-        Assert.Equal((isActive, id), (schedule.IsActive(), schedule.GetUniqueId()));
+        Assert.Equal((isActive, period), (schedule.IsActive(), schedule.GetUniqueId()));
         if (expiration != null)
             Assert.Equal(Parse(expiration), schedule.GetExpirationDate());
     }

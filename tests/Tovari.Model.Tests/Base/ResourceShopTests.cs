@@ -4,7 +4,7 @@ namespace Tovari;
 public class ResourceShopTests
 {
     [Theory]
-    // The arrays are the amounts and prices of the offers for 10 %, 50 % and a full storage, with 0 for offers that aren't available.
+    // The arrays are the amounts and prices of the offers for 10 %, 50 % and a full storage, with 0 for offers that can't be bought.
     [InlineData(ResourceType.Gold, 1000, 0, new[] { 100, 500, 1000 }, new[] { 1, 1, 2 })]
     [InlineData(ResourceType.Wheat, 1000, 0, new[] { 100, 500, 1000 }, new[] { 1, 2, 4 })]
     [InlineData(ResourceType.Milk, 1000, 0, new[] { 100, 500, 1000 }, new[] { 5, 13, 25 })]

@@ -28,16 +28,17 @@ public class BattleCourseTests
     [Fact]
     public void A_used_general_ability_reloads_from_the_end_of_the_battle()
     {
-        const int Call = 5;
+        const int ABILITY_ID = 5;
         var end = new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
         Master<GeneralAbilityType>.ForceClearAll();
-        Master<GeneralAbilityType>.Add(Call, new() { Id = Call, UnlockableGeneralTypeId = SampleBattle.GENERAL_ID, UnlockGeneralLevel = 1, ReloadSeconds = 600 });
+        Master<GeneralAbilityType>.Add(
+            ABILITY_ID, new() { Id = ABILITY_ID, UnlockableGeneralTypeId = SampleBattle.GENERAL_ID, UnlockGeneralLevel = 1, ReloadSeconds = 600 });
         var battle = new SampleBattle(SampleBattle.CreateCard(101));
-        var call = battle.Attacker.GetGeneral(SampleBattle.GENERAL_ID).GetUnlockedAbility(Call);
-        battle.BattlePlayer.UsedGeneralAbilityIds.Add(Call);
+        var ability = battle.Attacker.GetGeneral(SampleBattle.GENERAL_ID).GetUnlockedAbility(ABILITY_ID);
+        battle.BattlePlayer.UsedGeneralAbilityIds.Add(ABILITY_ID);
         TimeService.RunWithCommandTime(end, () => battle.BattlePlayer.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON));
         Master<GeneralAbilityType>.ForceClearAll();
-        Assert.Equal(end.AddMinutes(10), call.ReloadedTime);
+        Assert.Equal(end.AddMinutes(10), ability.ReloadedTime);
     }
 
     [Fact]
@@ -107,18 +108,20 @@ public class BattleCourseTests
     [Fact]
     public void Dummy_units_use_up_the_card_that_they_stand_for()
     {
-        var driver = battle.BattlePlayer;
+        var battlePlayer = battle.BattlePlayer;
         var card = battle.Attacker.Cards[0];
-        var dummies = driver.SummonDummyUnits(new(10, 40), card, null)!;
-        Assert.Equal((5, 1, false, 1), (dummies.Count, driver.TotalSummonedCount, driver.CanSummon(card), driver.SummonCounters[card.Id]));
+        var dummies = battlePlayer.SummonDummyUnits(new(10, 40), card, null)!;
+        Assert.Equal(
+            (5, 1, false, 1),
+            (dummies.Count, battlePlayer.TotalSummonedCount, battlePlayer.CanSummon(card), battlePlayer.SummonCounters[card.Id]));
         Assert.Same(battle.Field.Castle, dummies[0].GetTarget());
         Assert.Equal(1, dummies[0].GetDirection());
-        Assert.Null(driver.SummonDummyUnits(new(10, 40), card, null));
+        Assert.Null(battlePlayer.SummonDummyUnits(new(10, 40), card, null));
 
-        driver.EventRecorder.Add(new AssaultEvent(-1));
-        driver.EventRecorder.Add(new SummonEvent(card.Id, dummies[0].Position, dummies[0].TargetPos, true, -1));
+        battlePlayer.EventRecorder.Add(new AssaultEvent(-1));
+        battlePlayer.EventRecorder.Add(new SummonEvent(card.Id, dummies[0].Position, dummies[0].TargetPos, true, -1));
         battle.Run(1);
-        Assert.Equal((5, 0), (battle.Field.Units[BattleSide.Attacker].Count, driver.SummonCounters[card.Id]));
+        Assert.Equal((5, 0), (battle.Field.Units[BattleSide.Attacker].Count, battlePlayer.SummonCounters[card.Id]));
     }
 
     [Fact]
@@ -159,15 +162,15 @@ public class BattleCourseTests
     public void Skill_power_is_capped_and_spent_on_skills()
     {
         var changes = new List<int>();
-        var driver = battle.BattlePlayer;
-        driver.ChangeSkillPowerObservers += changes.Add;
-        driver.AddSkillPower(150, AbilityEnemyCategory.None);
-        driver.AddSkillPower(150, AbilityEnemyCategory.None);
-        driver.AddSkillPower(-5, AbilityEnemyCategory.None);
-        driver.UseSkill(1);
+        var battlePlayer = battle.BattlePlayer;
+        battlePlayer.ChangeSkillPowerObservers += changes.Add;
+        battlePlayer.AddSkillPower(150, AbilityEnemyCategory.None);
+        battlePlayer.AddSkillPower(150, AbilityEnemyCategory.None);
+        battlePlayer.AddSkillPower(-5, AbilityEnemyCategory.None);
+        battlePlayer.UseSkill(1);
         Assert.Equal([150, 50, -100], changes);
-        Assert.Throws<InvalidOperationException>(() => driver.UseSkill(1));
-        Assert.Equal(100, driver.SkillPower);
+        Assert.Throws<InvalidOperationException>(() => battlePlayer.UseSkill(1));
+        Assert.Equal(100, battlePlayer.SkillPower);
     }
 
     [Theory]
@@ -303,14 +306,14 @@ public class BattleCourseTests
         recorder.Add(new SummonEvent(1, new(4, 30), new(40, 40), false, 0));
         recorder.Add(new SummonEvent(2, new(4, 50), new(40, 40), false, 90));
         var inputs = SerializeUtils.GetByteArray(recorder);
-        var course = Enumerable.Range(0, 1500).Select(_ => Step(first)).ToList();
+        var course = Enumerable.Range(0, 1500).Select(_ => RunFrameAndDescribe(first)).ToList();
         Assert.NotEqual(course[200], course[^1]);
 
         var second = new SampleBattle(SerializeUtils.GetObject<Field>(record)!, SerializeUtils.GetObject<EventRecorder>(inputs), soldier, rider);
-        Assert.Equal(course, Enumerable.Range(0, 1500).Select(_ => Step(second)));
+        Assert.Equal(course, Enumerable.Range(0, 1500).Select(_ => RunFrameAndDescribe(second)));
     }
 
-    private static string Step(SampleBattle battle)
+    private static string RunFrameAndDescribe(SampleBattle battle)
     {
         battle.Run(1);
         return string.Join(';', battle.Field.Units[BattleSide.Attacker].All.Select(unit => $"{unit.ObjectId} {unit.Hp} {unit.Position}"))

@@ -8,7 +8,7 @@ public class BattleRecordTests
     /// <summary>The card that every new player has as reinforcement.</summary>
     private static readonly CardType soldier = SampleBattle.CreateCard(9100101, units: 5);
 
-    /// <summary>The card that every player without cards gets.</summary>
+    /// <summary>Serialization gives this card to the opponent, because he has no cards.</summary>
     private static readonly CardType starter = SampleBattle.CreateCard(4000601);
 
     private readonly SampleBattle battle = new(soldier);
@@ -60,7 +60,7 @@ public class BattleRecordTests
         Assert.Equal(((BattleTargetsError)1, 30, null), (targets.Error, targets.Price, targets.BattleTargetInfos));
     }
 
-    /// <summary>Accepting such records would silently reduce loot and prizes.</summary>
+    /// <summary>Accepting the last two records would silently reduce loot and prizes.</summary>
     [Fact]
     public void Battle_records_with_missing_parts_are_refused()
     {

@@ -71,7 +71,7 @@ public class ConstructionTests
         Assert.Equal((ResourceType.Builders, 0), MapElement.CanAfford(Field, master, null));
         Assert.Equal(100, gold.Amount);
 
-        // If CanAfford receives a wallet, it also subtracts the price from it, so that several purchases can be checked together.
+        // If CanAfford receives a wallet, it also subtracts the price, or as much as possible, so that several purchases can be checked together.
         var trial = new UserResources(7);
         trial.GetResourceByType(ResourceType.Gold)!.SetAmount(150);
         Assert.Equal(MapElement.NO_RESOURCE, MapElement.CanAfford(Field, master, trial));

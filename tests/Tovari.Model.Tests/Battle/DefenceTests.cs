@@ -23,7 +23,7 @@ public class DefenceTests
     public void Defence_buildings_damage_near_units_but_not_distant_ones(MapType type, bool isFlying)
     {
         battle.AddElement(type, 30, 30);
-        // To the right of the building, because AddElement turns a railgun in that direction.
+        // This unit is to the right of the building, because AddElement turns a railgun in that direction.
         var near = battle.PlaceUnit(isFlying ? flier : soldier, 40, 32);
         var far = battle.PlaceUnit(isFlying ? flier : soldier, 32, 60);
         battle.Run(300);
@@ -139,12 +139,12 @@ public class DefenceTests
         };
         // The castle lies at 60, 60.
         Unit[] guards = [PlaceGuard(15, 15), PlaceGuard(11, 17), PlaceGuard(40, 40), PlaceGuard(75, 75)];
-        var cannon = (DefenceBuilding)battle.AddElement(MapType.TovariMortar, 14, 12);
+        var mortar = (DefenceBuilding)battle.AddElement(MapType.TovariMortar, 14, 12);
         var bomb = (TrapBomb)battle.AddElement(MapType.TrapBomb, 12, 12);
         battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
         battle.Run(10);
         Assert.Equal([60, isBesideReached ? 60 : 100, isFarReached ? 60 : 100, 100], guards.Select(static unit => unit.AbilityValue.Value));
-        Assert.Equal((30, 6), (cannon.AttackDamage, bomb.AttackDamageValue!.Value));
+        Assert.Equal((30, 6), (mortar.AttackDamage, bomb.AttackDamageValue!.Value));
     }
 
     [Fact]
@@ -159,11 +159,11 @@ public class DefenceTests
             LogicType = HqAbilityLogicType.AttackDown, GeometryType = HqAbilityGeometryType.Circle, RangeA = 20, PowerSeed = 40,
             TargetFinder = new SkillTargetFinder(new SkillTargetFinderConditionAll()),
         };
-        var raises = 0;
-        trap.AddSkillEffectObservers += _ => raises++;
+        var effectCount = 0;
+        trap.AddSkillEffectObservers += _ => effectCount++;
         siege.BattlePlayer.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(8, 8), -1));
         siege.Run(10);
-        Assert.Equal(0, raises);
+        Assert.Equal(0, effectCount);
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public class FieldRecordTests
         cannon.StartUpgrade();
         field.UnDestroyEverything();
 
-        var read = Read(field);
+        var read = SerializeAndRead(field);
         Assert.Equal(DescribeAllButWalls(field), DescribeAllButWalls(read));
         Assert.Equal(
             field.MapElements.OfType<Wall>().Select(wall => (wall.MapPosition, wall.Level)).Order(),
@@ -37,7 +37,7 @@ public class FieldRecordTests
         SampleBuildings.Load();
         var field = Field.CreateInitialField(7);
         field.CreateMapElement(0, MapType.Wall, 0, 0, true, true, false);
-        Assert.Equal((17, 16), (Count<Wall>(field), Count<Wall>(Read(field))));
+        Assert.Equal((17, 16), (Count<Wall>(field), Count<Wall>(SerializeAndRead(field))));
     }
 
     [Theory]
@@ -68,7 +68,7 @@ public class FieldRecordTests
         Assert.Empty(read.OverlapElementIds);
         Assert.Equal(read.Map.GetPosFromXY(20, 20), read.MapElements[0].MapPosition);
 
-        // Older versions had smaller fields, never larger ones.
+        // Old fields can be smaller than the current size, but neither empty nor larger.
         foreach (var width in (int[])[0, Field.EXPECTED_WIDTH + 2, int.MaxValue])
             Assert.Throws<InvalidDataException>(() => new Field().Deserialize(WriteWithWidth(source, width)));
     }
@@ -80,10 +80,10 @@ public class FieldRecordTests
         var source = new Field();
         source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false);
         source.MapElements[0].Reposition(source.Map.GetPosFromXY(80, 20));
-        Assert.Throws<InvalidDataException>(() => Read(source));
+        Assert.Throws<InvalidDataException>(() => SerializeAndRead(source));
     }
 
-    /// <summary>Without checks, reading such records could take hours.</summary>
+    /// <summary>If positions weren't checked, the first record would start a search for free space that takes hours.</summary>
     [Theory]
     [InlineData(1, 2, 1, 0xFFFFFF)]
     [InlineData(1, 84, 1, 83)]
@@ -120,7 +120,7 @@ public class FieldRecordTests
         where element is not Wall
         select (element.GetType(), element.GetId(), element.ObjectId, element.FieldSequenceId, element.MapPosition, element.GetBuildingState());
 
-    private static Field Read(Field field)
+    private static Field SerializeAndRead(Field field)
     {
         var record = field.SerializeRoot();
         return (Field)FlatBuffersIndex.Instantiate(new ByteBuffer(record.AsSpan().ToArray()), null)!;
