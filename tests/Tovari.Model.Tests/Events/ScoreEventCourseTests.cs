@@ -226,7 +226,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         => Master<ResourceRecoveryItemType>.Add(id, SampleTable.Create(builder => ResourceRecoveryItemType.CreateResourceRecoveryItemType(
             builder, id: id, resourceType: ResourceType.ScoreEventResource, value: value, intParam1: eventId)));
 
-    /// <summary>Returns the player after saving and loading, as after a restart of the game.</summary>
+    /// <summary>Saves the player's <see cref="LocalPlayerData"/>, which includes his score events, and loads it into a new player.</summary>
     private Player Reload()
     {
         var loaded = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };

@@ -21,7 +21,7 @@ public class InterpolateTests
     public void Interpolation_curves_have_their_fixed_values_at_start_middle_and_end(string name, Func<float, float> curve, float[] atStartMiddleEnd)
     {
         for (var i = 0; i < 3; i++)
-            Assert.True(Math.Abs(atStartMiddleEnd[i] - curve(i * 0.5f)) < 1e-4f, $"{name} at {i * 0.5f}: {curve(i * 0.5f)}");
+            Assert.True(Math.Abs(atStartMiddleEnd[i] - curve(i * 0.5f)) < 1e-4f, $"{name} at {i * 0.5f} has the wrong value {curve(i * 0.5f)}");
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public class MathUtilsTests
         {
             var root = MathUtils.Sqrt(x);
             if (root != ComputeExpectedSqrt(x) || root != (int)Math.Sqrt(x) && root != (int)Math.Sqrt(x) + 1)
-                Assert.Fail($"Sqrt({x}) = {root}");
+                Assert.Fail($"Sqrt({x}) returned the wrong root {root}");
         }
     }
 

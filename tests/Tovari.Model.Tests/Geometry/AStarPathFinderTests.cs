@@ -100,7 +100,7 @@ public class AStarPathFinderTests
     }
 
     /// <summary>
-    /// A* with a plain list. Of the cells with the lowest score, it visits the one that was added last. A cell that gets cheaper is added again.
+    /// A* with a plain list. Of the cells with the lowest score, it visits the one that was added last. A cell that gets cheaper moves to the end.
     /// </summary>
     private static List<int>? FindReferencePath(Map map, CostMode mode, int start, int goal)
     {

@@ -39,11 +39,11 @@ public class GridPathFinderTests
                 map.Put(map.GetPosFromXY(x, row), x == (row / 2 % 2 == 0 ? 83 : 0) ? WalkCost.FREE : WalkCost.BLOCKED);
         }
         var finder = new GridPathFinder(map, [0], map.GetData());
-        var end = map.GetPosFromXY(83, 82);
+        var farCell = map.GetPosFromXY(83, 82);
 
         Assert.Equal(GetReferenceCosts(map, [0]), finder.CostMap.Select(cost => (int)cost));
-        Assert.True(finder.GetCost(end) > 3000);
-        Assert.Equal(0, finder.GetDestination(end, null));
+        Assert.True(finder.GetCost(farCell) > 3000);
+        Assert.Equal(0, finder.GetDestination(farCell, null));
     }
 
     [Fact]

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An empty field for houses, towers and fences, which are placed by column and row.</summary>
+/// <summary>A field that is empty at first. Houses, towers and fences are placed by column and row.</summary>
 internal class PathField : Field
 {
     public const int SIZE = EXPECTED_WIDTH;
@@ -75,6 +75,7 @@ internal class PathField : Field
         public void SetHpToZero() => hp = 0;
     }
 
+    /// <summary>A separate class, so that a path finder can target only some of the buildings.</summary>
     public class Tower : House;
 
     public class Fence : Wall, IDestructible

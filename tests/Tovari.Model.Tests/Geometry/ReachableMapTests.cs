@@ -43,7 +43,7 @@ public class ReachableMapTests
     [Fact]
     public void Regions_after_moves_in_build_mode_match_those_of_a_new_map()
     {
-        var splits = 0;
+        var dividedFieldCount = 0;
         for (var seed = 0; seed < 6; seed++)
         {
             var random = new Random(seed);
@@ -64,11 +64,11 @@ public class ReachableMapTests
                 var pairs = Enumerable.Range(0, 7056).Select(pos => (reachable[pos], fresh[pos])).Distinct().ToList();
                 Assert.Equal(pairs.Count, pairs.DistinctBy(pair => pair.Item1).Count());
                 Assert.Equal(pairs.Count, pairs.DistinctBy(pair => pair.Item2).Count());
-                splits += pairs.Count > 2 ? 1 : 0;
+                dividedFieldCount += pairs.Count > 2 ? 1 : 0;
                 fresh.Destroy();
             }
         }
-        Assert.True(splits > 100);
+        Assert.True(dividedFieldCount > 100);
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public class ReachableMapTests
         field.EraseMapElement(house, true);
         for (var turn = 0; turn <= short.MaxValue; turn++)
         {
-            // Removes the labels around the house, so that its area gets a new label each time.
+            // Removes the labels around the house, because its cells would get one of them instead of a new label.
             foreach (var cell in new VectorInt2(10, 10).All())
                 reachable.RawData[At(38 + cell.x, 38 + cell.y)] = 0;
             reachable.OnMapElementDestroy(house);

@@ -23,13 +23,13 @@ public class VectorTests
     {
         // A hash of the unit vectors of all 257 slopes. The expected value was calculated separately, from the rounded sines and cosines and the
         // exceptions in UnitVectors.
-        uint fold = 0;
+        uint hash = 0;
         for (var slope = 0; slope <= 256; slope++)
         {
             var unit = CreateFromRawValues(256, slope).Normalized;
-            fold = fold * 31 + (uint)(unit.x.GetRaw() * 257 + unit.y.GetRaw());
+            hash = hash * 31 + (uint)(unit.x.GetRaw() * 257 + unit.y.GetRaw());
         }
-        Assert.Equal(3067903542, fold);
+        Assert.Equal(3067903542, hash);
     }
 
     [Fact]

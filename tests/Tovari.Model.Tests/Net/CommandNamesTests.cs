@@ -5,7 +5,8 @@ namespace Tovari;
 
 /// <summary>
 /// In JSON messages, clients and servers find fields by name, so a renamed field would lose its value without an error.
-/// <c>WireNames.txt</c> lists these names in the order in which they are sent. Change its lines only together with the protocol.
+/// Each line of <c>WireNames.txt</c> contains a type and its fields in the order in which they are sent. Change the file only
+/// together with the protocol.
 /// </summary>
 public class CommandNamesTests
 {

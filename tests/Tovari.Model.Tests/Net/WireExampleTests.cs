@@ -5,7 +5,7 @@ using static Tovari.TypedJsonTests;
 namespace Tovari;
 
 /// <summary>
-/// Compares messages with their exact text. The test server can't reveal a wrong format, because it uses the same classes as the game.
+/// Checks the exact format of messages. The test server can't reveal a wrong format, because it uses the same classes as the game.
 /// </summary>
 public class WireExampleTests
 {

@@ -65,7 +65,7 @@ public class ServerSessionTests
         {
             var stream = new ObjectStream(client.GetStream(), false);
             Assert.Equal((7, "secret"), stream.Read() is UserCertification credential ? (credential.UserId, credential.Hash) : default);
-            // A notification of an unknown type must not affect the others.
+            // A notification that can't be read must not affect the others.
             stream.WriteArray(Encoding.UTF8.GetBytes("{\"$type\":\"Tovari.LaterNotify\"}"));
             stream.Write(new MaintenanceNotify { Minutes = 5 });
             stream.Write(new MaintenanceNotify { Minutes = 3 });

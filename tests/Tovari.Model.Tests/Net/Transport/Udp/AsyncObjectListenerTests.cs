@@ -57,7 +57,10 @@ public sealed class AsyncObjectListenerTests : IDisposable
         Assert.True(listener.IsClosed);
     }
 
-    /// <summary>Logs the description and the sender's port of each datagram. A description that begins with "stop" closes the listener.</summary>
+    /// <summary>
+    /// Starts a listener. Its callback logs the description and the sender's port of a datagram, and closes the listener if the description begins
+    /// with "stop".
+    /// </summary>
     private AsyncObjectListener Listen(Func<byte[]?, int, string> describe)
     {
         var listener = new AsyncObjectListener(socket, (data, length, from) =>
@@ -76,5 +79,5 @@ public sealed class AsyncObjectListenerTests : IDisposable
             sender.SendTo(datagram, socket.LocalEndPoint!);
     }
 
-    private string TakeLogEntry() => Polling.TakeItem(callbackLog, "The listener received nothing");
+    private string TakeLogEntry() => Polling.TakeItem(callbackLog, "The listener didn't call its callback");
 }

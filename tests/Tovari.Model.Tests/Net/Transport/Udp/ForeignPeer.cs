@@ -2,8 +2,8 @@ namespace Tovari;
 
 /// <summary>
 /// An endpoint with a different implementation of the protocol, as some servers have. It keeps up to 255 packets in flight, never requests missing
-/// ones, and silently ignores duplicates. It resends packets after two seconds. When it receives a request for missing packets, it stops resending
-/// all others before the newest requested one, even if the request is outdated.
+/// ones, and silently ignores duplicates. It resends packets after two seconds. When the client requests packets that are in flight, it no longer
+/// sends the others before the newest requested one, even if they haven't been sent yet.
 /// </summary>
 internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
 {
@@ -28,7 +28,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         mustSendAcknowledgement = false;
         lastSentAcknowledgementId = lastSentAcknowledgementId == byte.MaxValue ? (byte)1 : (byte)(lastSentAcknowledgementId + 1);
         var newest = (byte)(nextSlotToDeliver - 1);
-        outgoingAcknowledgements.Enqueue(Write(new(lastSentAcknowledgementId, lastSentAcknowledgementId, false, 0), [newest]));
+        outgoingAcknowledgements.Enqueue(CreateDatagram(new(lastSentAcknowledgementId, lastSentAcknowledgementId, false, 0), [newest]));
     }
 
     public override bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
@@ -70,7 +70,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
 
     private void ReceiveResendRequest(byte[] missingSlots)
     {
-        // The request begins with the newest missing slot.
+        // The request lists the slots from the newest to the oldest.
         var newestOffset = (byte)(missingSlots[0] - oldestNumber);
         if (newestOffset >= nextNumber - oldestNumber)
             return;
@@ -107,12 +107,12 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         {
             var slot = (byte)nextNumber++;
             // The header of the first packet contains the last slot of the message. The other headers contain the first slot.
-            outgoing[slot] = new Packet { Datagram = Write(new(slot, slot == first ? last : first, slot == first, 0), piece), IsDue = true };
+            outgoing[slot] = new Packet { Datagram = CreateDatagram(new(slot, slot == first ? last : first, slot == first, 0), piece), IsDue = true };
         }
         return true;
     }
 
-    private byte[] Write(ReliableUDPClient.HeaderData header, byte[] payload)
+    private byte[] CreateDatagram(ReliableUDPClient.HeaderData header, byte[] payload)
     {
         var datagram = new byte[ReliableUDPClient.HEADER_SIZE + payload.Length];
         (header with { parity = ReliableUDPClient.GetParityByte(payload) }).Write(datagram);
