@@ -10,11 +10,14 @@ public class MonthReport(string name)
     public const string UNIQUE_QUEST = "one-time quest";
 
     public const string FREE_BATTLE = "free battle";
+
+    /// <summary>
+    /// Name of the counter for free battles won with all stars. <see cref="SimulatedMonth"/> creates the same name from the activity and the stars.
+    /// </summary>
     public const string FULL_VICTORY = "free battles: 3 stars";
 
     /// <summary>
-    /// Minimum number of free battles per week for <see cref="IsTooEasy"/> to return true. Players who fight less often may win them all because they
-    /// choose easy ones.
+    /// Minimum number of free battles per week for <see cref="IsTooEasy"/> to return true. If there are fewer, winning them all can be luck.
     /// </summary>
     private const int MIN_WEEKLY_BATTLES = 10;
 
@@ -102,7 +105,7 @@ public class MonthReport(string name)
         }
     }
 
-    /// <summary>Returns the requirements of a good month that aren't met.</summary>
+    /// <summary>Returns messages about the requirements of a good month that aren't met.</summary>
     public List<string> FindFaults()
     {
         var faults = new List<string>();
@@ -115,7 +118,7 @@ public class MonthReport(string name)
             faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(week => GetLostPercentage([.. week], type) > 10)
                 .Select(week => $"the storages have no room for {GetLostPercentage([.. week], type)} % of the {type} from the battles of week {week.Key + 1}"));
             if (Sessions.Count(session => session.FullStorages.Contains(type)) * 100 / Sessions.Count is > 30 and var full)
-                faults.Add($"{type} is full at the end of {full} % of the sessions");
+                faults.Add($"{type} storages are full at the end of {full} % of the sessions");
         }
         var idle = Sessions.Sum(static session => session.SecondsByActivity.GetValueOrDefault("nothing")) / SecondsPlayed;
         if (idle > 0.1)
@@ -147,7 +150,9 @@ public class MonthReport(string name)
     private static bool IsTooEasy(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= MIN_WEEKLY_BATTLES and var battles
         && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
 
-    /// <summary>Adds faults if this kind of progress begins late or is missing in too many weeks.</summary>
+    /// <summary>
+    /// Adds faults if this kind of progress begins after more than two hours of play, or occurs in fewer weeks than the month has full ones.
+    /// </summary>
     private void CheckGrowth(string what, List<string> faults)
     {
         var start = Sessions.SelectMany(static session => session.NewThings).Where(entry => entry.Key == "first " + what)
@@ -159,7 +164,7 @@ public class MonthReport(string name)
             faults.Add($"progress with {what} in only {weeks} weeks");
     }
 
-    /// <summary>Checks the first hour more strictly, because players who get stuck in it don't return.</summary>
+    /// <summary>Checks the first hour more strictly, because it gives new players their first impression.</summary>
     private void CheckFirstHour(List<string> faults)
     {
         var hour = recordsByHour[0];
@@ -185,7 +190,7 @@ public class MonthReport(string name)
     private static int SumGains(List<Session> sessions, ResourceType type) =>
         sessions.Sum(session => session.Gains.Where(gain => gain.Key.Type == type).Sum(static gain => gain.Value));
 
-    /// <summary>Returns the share of the loot that the storages had no room for, in percent.</summary>
+    /// <summary>Returns the share of the loot that the storages had no room for, in percent; 0 for small losses.</summary>
     private static int GetLostPercentage(List<Session> sessions, ResourceType type)
     {
         var lost = sessions.Sum(session => session.Losses.GetValueOrDefault((type, "battle")));
@@ -226,6 +231,7 @@ public class MonthReport(string name)
     {
         public int Day { get; } = day;
 
+        /// <summary>The level that players see, counted from 1.</summary>
         public int CastleLevel { get; set; }
 
         /// <summary>Number of builders, and the share of the next twelve hours in which they are busy.</summary>

@@ -13,14 +13,15 @@ public static class Program
 
           tools/dotnet run --project tests/Tovari.Month -c Release -- [short|regular|evening] [OPTIONS]
 
-        short, regular and evening are the types of players: one short session a day, two of half an hour, or one of an hour.
+        short, regular and evening are the types of players: one short session a day, two of half an hour, or one of an hour
+        (four hours on the first day).
 
           --days N            number of days (default: 30)
           --luck N            seed for everything random: results of battles, rewards, and the sides from which the player attacks
           --sessions          prints what is new in each session, and the reasons to return after it
           --hours             prints all gains, payments and losses per hour of play
           --evening STAGE     attacks the stage with its plan before and after the session on the second day, and prints both results
-          --check             returns an error if this month and most of several exceed a limit
+          --check             returns an error if a fault appears in this month and in most of five simulated months
         """;
 
     public static int Main(string[] args)
@@ -87,7 +88,7 @@ public record PlaySchedule(string Name, Func<int, (int Hour, int Minutes)[]> Get
     ];
 }
 
-/// <summary>Discards all messages, because the simulated player often tries things that the rules forbid.</summary>
+/// <summary>Discards all log messages, so that the program prints only its results.</summary>
 public class SilentLogger : DispatchProxy
 {
     public static ILogger Create() => Create<ILogger, SilentLogger>();

@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>Tests the progress in the main story, with two chapters of two stages each. The second chapter opens later.</summary>
+/// <summary>Tests the progress in the story, with two chapters of two stages each. The second one opens at <see cref="release"/>.</summary>
 [Collection("Clock")]
 public sealed class StageResultTests : IDisposable
 {
@@ -32,14 +32,14 @@ public sealed class StageResultTests : IDisposable
     [Theory]
     [InlineData(-1, FIRST_STAGE_ID + 1, -1, 1)]
     [InlineData(0, FIRST_STAGE_ID + 1, SECOND_CHAPTER_STAGE_ID, 2)]
-    public void A_chapter_is_available_only_from_its_release_date(int minutes, int second, int third, int shown)
+    public void A_chapter_is_available_only_from_its_release_date(int minutes, int stageAfterFirst, int stageAfterSecond, int shownChapterCount)
     {
         clock.UtcNow = release.AddMinutes(minutes);
-        Assert.Equal([second, third], new[] { FIRST_STAGE_ID, FIRST_STAGE_ID + 1 }.Select(SinglePlayerData.Instance.GetNextStageId));
+        Assert.Equal([stageAfterFirst, stageAfterSecond], new[] { FIRST_STAGE_ID, FIRST_STAGE_ID + 1 }.Select(SinglePlayerData.Instance.GetNextStageId));
         Assert.Equal(FIRST_STAGE_ID + 1, SinglePlayerData.Instance.GetPrevStageId(SECOND_CHAPTER_STAGE_ID));
         foreach (var stage in (int[])[FIRST_STAGE_ID, FIRST_STAGE_ID + 1])
             player.StageResults.Overwrite(stage, new(1, null));
-        Assert.Equal(shown, player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Count);
+        Assert.Equal(shownChapterCount, player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Count);
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public sealed class StageResultTests : IDisposable
     public void A_limited_chapter_is_open_between_its_release_and_close_dates(int minutes, bool isOpen) =>
         Assert.Equal(isOpen, new LimitedStoryChapter { ReleaseDate = release, CloseDate = release.AddHours(1) }.IsOpen(release.AddMinutes(minutes)));
 
-    /// <summary>Wins the first stage and returns the rewards that the player receives for it.</summary>
+    /// <summary>Wins the first stage and returns the rewards that it earns for the first time.</summary>
     private (int Stars, int Gems, bool IsClearTimeReward)[] Win(int stars, int frames)
     {
         var receivedRewards = StageSettlement.GetReceivedRewards(player, FIRST_STAGE_ID);

@@ -13,7 +13,7 @@ public sealed class HandshakeTests : IDisposable
     private static readonly UserCertification User = new() { UserId = USER_ID, Hash = HASH };
 
     private readonly BlockingCollection<ReliableUDPClient> acceptedConnections = [];
-    private readonly BlockingCollection<ReliableUDPClient?> connected = [];
+    private readonly BlockingCollection<ReliableUDPClient?> connectionResults = [];
     private readonly UDPListener listener;
     private bool refusesConnections;
 
@@ -26,7 +26,7 @@ public sealed class HandshakeTests : IDisposable
     public void Dispose()
     {
         listener.Dispose();
-        foreach (var client in acceptedConnections.Concat(connected))
+        foreach (var client in acceptedConnections.Concat(connectionResults))
             client?.Close();
     }
 
@@ -103,7 +103,7 @@ public sealed class HandshakeTests : IDisposable
     {
         using var server = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
-        NetworkUtils.ConnectToUDPAsync(connected.Add, (IPEndPoint)server.LocalEndPoint!, User, null, 1);
+        NetworkUtils.ConnectToUDPAsync(connectionResults.Add, (IPEndPoint)server.LocalEndPoint!, User, null, 1);
         var login = new byte[64];
         EndPoint from = new IPEndPoint(IPAddress.Any, 0);
         Assert.Equal(32, server.ReceiveFrom(login, ref from));
@@ -115,7 +115,7 @@ public sealed class HandshakeTests : IDisposable
         server.SendTo([4, 4, parity, 0], from);
         server.SendTo([5, 5, parity, UDPListener.REPLY_TAG], from);
 
-        Assert.Equal("127.0.0.1:" + 0x0505, Take(connected)!.SafeRemoteEndPoint);
+        Assert.Equal("127.0.0.1:" + 0x0505, Take(connectionResults)!.SafeRemoteEndPoint);
     }
 
     [Fact]
@@ -128,9 +128,9 @@ public sealed class HandshakeTests : IDisposable
                 echo.SendTo(data.AsSpan(0, length), from!);
             return data == null;
         }).TryInitialize();
-        NetworkUtils.ConnectToUDPAsync(connected.Add, (IPEndPoint)echo.LocalEndPoint!, User, null, 1);
+        NetworkUtils.ConnectToUDPAsync(connectionResults.Add, (IPEndPoint)echo.LocalEndPoint!, User, null, 1);
 
-        Assert.Null(Take(connected));
+        Assert.Null(Take(connectionResults));
     }
 
     [Theory]
@@ -160,7 +160,7 @@ public sealed class HandshakeTests : IDisposable
         return BinaryPrimitives.ReadUInt32LittleEndian(reply);
     }
 
-    private static T Take<T>(BlockingCollection<T> from) => Polling.TakeItem(from, "The other end sent nothing");
+    private static T Take<T>(BlockingCollection<T> from) => Polling.TakeItem(from, "Timed out while waiting for a connection or an object");
 
     /// <summary>Tries twice, because an attempt times out after ten seconds, which can happen on a busy machine.</summary>
     private ReliableUDPClient? Connect() => ConnectOnce() ?? ConnectOnce();

@@ -32,7 +32,7 @@ public class PacketTests
     }
 
     [Fact]
-    public void The_newest_received_slot_is_acknowledged_and_pings_repeat_the_acknowledgement()
+    public void The_last_delivered_slot_is_acknowledged_and_pings_repeat_the_acknowledgement()
     {
         TakeDatagram();
         Receive(0, 0, true, 7);

@@ -75,7 +75,7 @@ public class ReliableConnectionTests
     [Theory]
     [InlineData(200)]
     [InlineData(USUAL_MESSAGE_LENGTH)]
-    public void Duplicates_that_arrive_seconds_late_are_not_taken_for_new_packets(int longest)
+    public void Duplicates_that_arrive_late_are_not_taken_for_new_packets(int longest)
     {
         ForEachSeed(seed =>
         {
@@ -94,11 +94,11 @@ public class ReliableConnectionTests
     [InlineData(1000, 0, 500)]
     [InlineData(USUAL_MESSAGE_LENGTH, 0, 500)]
     [InlineData(1, 20, 5000)]
-    public void Repetitive_data_is_transferred_intact_and_in_time(int period, int late, int limit)
+    public void Repetitive_data_is_transferred_intact_and_in_time(int period, int latePerThousand, int limit)
     {
         ForEachSeed(seed =>
         {
-            var network = new SimulatedNetwork(seed) { Delay = 1, LateDatagrams = (late, 1500) };
+            var network = new SimulatedNetwork(seed) { Delay = 1, LateDatagrams = (latePerThousand, 1500) };
             var (bytes, random) = (new byte[5_000_000], new Random(seed));
             random.NextBytes(bytes.AsSpan(0, period));
             for (var i = period; i < bytes.Length; i++)
@@ -125,25 +125,25 @@ public class ReliableConnectionTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_old_acknowledgement_taken_for_a_new_one_never_stops_the_transfer(bool areLost)
+    public void An_old_acknowledgement_taken_for_a_new_one_never_stops_the_transfer(bool areDatagramsLost)
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
         var (now, sent, read) = (0, 0, 0);
-        Exchange(1);
+        SendAndRead(1);
         var old = Acknowledge();
         for (var i = 0; i < 250; i++)
         {
-            Exchange(i == 0 ? 2 : 1);
+            SendAndRead(i == 0 ? 2 : 1);
             from.Receive(Acknowledge(), now);
         }
 
         // Now the old acknowledgement looks like a new one: its id and the slot that it confirms are about to be reused.
         for (var i = 0; i < 10; i++)
             from.TryEnqueue([(byte)sent++]);
-        if (areLost)
+        if (areDatagramsLost)
             TransferDatagrams(from, new ReliableConnection("key", 0));
         else
-            Exchange(0);
+            SendAndRead(0);
         from.Receive(old, now);
 
         for (; now < 10_000 && read < 1000; now += 16)
@@ -152,12 +152,12 @@ public class ReliableConnectionTests
                 sent++;
             from.Update(now);
             to.Update(now);
-            Exchange(0);
+            SendAndRead(0);
             TransferDatagrams(to, from, now);
         }
         Assert.Equal(1000, read);
 
-        void Exchange(int count)
+        void SendAndRead(int count)
         {
             for (; count > 0; count--)
                 Assert.True(from.TryEnqueue([(byte)sent++]));
@@ -181,7 +181,7 @@ public class ReliableConnectionTests
         {
             var (connection, random) = (new ReliableConnection("key", 0), new Random(seed));
             connection.TryEnqueue(new byte[USUAL_MESSAGE_LENGTH]);
-            // Parity has only seven bits, so hundreds of these datagrams are accepted.
+            // Parity has only seven bits, so one in 128 random packets passes the check.
             for (var now = 0; now < 200_000; now++)
             {
                 var datagram = new byte[random.Next(random.Next(8) == 0 ? 1300 : 12)];
@@ -220,12 +220,12 @@ public class ReliableConnectionTests
     [InlineData(ReliableUDPClient.DATA_MTU + 1, 10)]
     [InlineData(192 * ReliableUDPClient.DATA_MTU, 10)]
     [InlineData(ReliableUDPClient.MAX_MESSAGE_LENGTH, 0)]
-    public void Messages_longer_than_the_window_arrive_complete(int length, int loss)
+    public void Messages_arrive_complete_even_if_they_are_longer_than_the_window(int length, int loss)
     {
         ForEachSeed(seed =>
         {
             var network = new SimulatedNetwork(seed) { Delay = 10, LossPercent = loss };
-            // Short messages in between let the long ones begin at any slot.
+            // Messages of random length in between vary the slots at which the others begin.
             var messages = CreateMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, USUAL_MESSAGE_LENGTH));
             network.Client.Send(messages);
 
@@ -281,10 +281,10 @@ public class ReliableConnectionTests
         Assert.InRange(Allocations.MeasureBytes(() =>
         {
             for (var i = 0; i < 500; i++)
-                PassRound();
+                SendTenMessages();
         }), 0, 1000);
 
-        void PassRound()
+        void SendTenMessages()
         {
             for (var i = 0; i < 10; i++)
             {
@@ -350,7 +350,7 @@ public class ReliableConnectionTests
         Assert.True(network.RunUntil(() => Math.Min(network.Client.Connection.LastReceivedAt, network.Server.Connection.LastReceivedAt) >= 50_000, 51_000));
     }
 
-    /// <summary>Simulates a whole day, because some faults occur in only one of a hundred interruptions.</summary>
+    /// <summary>Simulates a whole day with 1440 interruptions, to find rare faults, too.</summary>
     [Fact]
     public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
     {
@@ -396,7 +396,7 @@ public class ReliableConnectionTests
         return messages;
     }
 
-    /// <summary>Compares spans, because <c>Assert.Equal</c> is too slow for megabytes.</summary>
+    /// <summary>Compares spans, because <c>Assert.Equal</c> would compare the nested collections byte by byte, which is slow for megabytes.</summary>
     private static void AssertSame(byte[][] sent, List<byte[]> received)
     {
         Assert.Equal(sent.Length, received.Count);

@@ -193,7 +193,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
         TakeMessage();
-        // Sends all pending datagrams. The server must replace its socket after the empty datagrams even if it has nothing to send.
+        // Sends all pending datagrams, so that the server has nothing left to send. It must still replace its socket after the empty datagrams.
         Update();
         Thread.Sleep(50);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
@@ -219,7 +219,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     private byte[] TakeMessage() => TakeMessageOrNull() ?? throw new InvalidOperationException("The server has closed the connection");
 
-    private byte[]? TakeMessageOrNull() => Polling.TakeItem(receivedMessages, "The client sent nothing");
+    private byte[]? TakeMessageOrNull() => Polling.TakeItem(receivedMessages, "The server received nothing from the client in time");
 
     /// <summary>A proxy between client and server that loses a tenth of the datagrams and changes the order of the others.</summary>
     private sealed class LossyProxy : IDisposable

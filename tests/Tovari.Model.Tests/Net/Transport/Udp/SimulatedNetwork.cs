@@ -22,19 +22,19 @@ internal sealed class SimulatedNetwork
 
     public int DuplicatePercent { get; init; }
 
-    /// <summary>Delay in one direction, in milliseconds.</summary>
+    /// <summary>Delay in each direction, in milliseconds.</summary>
     public int Delay { get; init; }
 
-    /// <summary>Maximum of a random addition to the delay of each datagram, in milliseconds. It changes the order of datagrams.</summary>
+    /// <summary>Maximum random addition to the delay of each datagram, in milliseconds. With it, datagrams can overtake each other.</summary>
     public int MaxJitter { get; init; }
 
-    /// <summary>Number of datagrams per thousand that are delayed further, and the maximum of that delay in milliseconds.</summary>
+    /// <summary>How many datagrams per thousand have an additional random delay, which is shorter than <c>Time</c> milliseconds.</summary>
     public (int PerThousand, int Time) LateDatagrams { get; init; }
 
-    /// <summary>The period in which all datagrams are lost, in milliseconds.</summary>
+    /// <summary>The period in which all datagrams that are sent get lost, in milliseconds.</summary>
     public (long From, long To) Interruption { get; set; }
 
-    /// <summary>Runs the simulation until the condition holds or the time limit is reached. Returns whether the condition holds.</summary>
+    /// <summary>Runs the simulation until the condition holds or <see cref="Now"/> reaches the limit. Returns whether the condition holds.</summary>
     public bool RunUntil(Func<bool> isDone, long limit)
     {
         while (!isDone())
@@ -81,7 +81,7 @@ internal sealed class SimulatedNetwork
         inTransit.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(MaxJitter + 1) + additionalDelay, order++));
     }
 
-    /// <summary>An endpoint that sends its messages as fast as the connection accepts them, and records what it receives.</summary>
+    /// <summary>An endpoint that sends its messages as soon as there is room for them, and records those that it receives.</summary>
     internal class Endpoint
     {
         private readonly Queue<byte[]> waiting = new();
