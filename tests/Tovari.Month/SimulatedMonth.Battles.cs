@@ -32,6 +32,8 @@ public partial class SimulatedMonth
 
     private readonly Dictionary<string, BattlePlayer> simulatedBattles = [];
     private readonly Dictionary<string, Player> towns = [];
+
+    /// <summary>By stage id: the number of attempts, and the team's strength in the last one.</summary>
     private readonly Dictionary<int, (int Count, int Strength)> attempts = [];
 
     private readonly Dictionary<string, TownHistory> townHistories = [];
@@ -39,7 +41,7 @@ public partial class SimulatedMonth
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
-    /// <summary>Whether free battles are unlocked and would help a card to evolve, because they yield the materials that it lacks.</summary>
+    /// <summary>Whether free battles are unlocked, and a card that can be selected for evolution lacks materials, which they yield.</summary>
     private bool NeedsMaterial => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
 
     private bool Fight()
@@ -48,7 +50,7 @@ public partial class SimulatedMonth
         SelectTeam(stage > 0 ? Plan.ReadForStage(stage) : null);
         if (!player.CanAffordBattle())
         {
-            idleReason += " no wheat";
+            idleReason += ", too little wheat for a battle";
             return false;
         }
         if (stage > 0)
@@ -61,17 +63,17 @@ public partial class SimulatedMonth
         var won = SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared).ToList();
         if (won.Count == 0 || !HasRoomForLoot(GetGoldOfRichestStage()))
         {
-            idleReason += " no stage whose loot fits into the storages";
+            idleReason += ", no stage whose loot fits into the storages";
             return false;
         }
         FightStage(won.MaxBy(id => GetTown(id.ToString()).Resources.Gold.Amount));
         return true;
     }
 
-    /// <summary>Returns whether the gold storage or the wheat storage has room for this amount. Otherwise another battle isn't worthwhile.</summary>
+    /// <summary>Returns whether the storages have room for this amount of gold, or for the same amount of wheat.</summary>
     private bool HasRoomForLoot(int gold) => Wallet.Gold.MaxAmount - Wallet.Gold.Amount >= gold || Wallet.Wheat.MaxAmount - Wallet.Wheat.Amount >= gold;
 
-    /// <summary>Returns the unlocked stages that the player hasn't won yet.</summary>
+    /// <summary>Returns the unlocked stages of the main, side and limited stories that the player hasn't won yet.</summary>
     private IEnumerable<int> GetNewStages()
     {
         var results = player.StageResults;
@@ -93,14 +95,14 @@ public partial class SimulatedMonth
     private bool HasRoomForResourcesOf(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
         type => Wallet.GetResourceByType(type)! is var store && store.MaxAmount - store.Amount >= town.Resources.GetResourceByType(type)!.Amount);
 
-    /// <summary>Returns false after every third attempt until the team has become 15 % stronger.</summary>
+    /// <summary>Returns false after every third attempt until the team has become more than 15 % stronger.</summary>
     private bool IsWorthTrying(int stage) => !attempts.TryGetValue(stage, out var tried) || tried.Count % 3 != 0 || TeamStrength * 100 > tried.Strength * 115;
 
     /// <summary>Returns the gold in the richest stage of the main story that the player has won; 500 if he hasn't won any.</summary>
     private int GetGoldOfRichestStage() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
         .Select(id => GetTown(id.ToString()).Resources.Gold.Amount).DefaultIfEmpty(500).Max();
 
-    /// <summary>Returns a shared town, which must not be changed. Battles change their town, so they need a separate copy.</summary>
+    /// <summary>Returns a town from the cache. Battles change their town, so they need a separate copy from <see cref="ReadTown"/>.</summary>
     private Player GetTown(string name) => towns.TryGetValue(name, out var town) ? town : towns[name] = ReadTown(name);
 
     private static string GetName(FreeBattleTown town) => town.Filename["Masters/".Length..^".bytes".Length];
@@ -108,7 +110,7 @@ public partial class SimulatedMonth
     private static Player ReadTown(string name) => SerializeUtils.GetObject<Player>(
         GameContent.GetBytes(int.TryParse(name, out var stage) ? AllStoryData.StageIdToFilename(stage) : "Masters/" + name))!;
 
-    /// <summary>Selects the cards that the plan names, then the strongest ones.</summary>
+    /// <summary>Selects the cards for a battle. Prefers those that the plan names, then the strongest ones.</summary>
     private void SelectTeam(Plan? plan)
     {
         var (cards, mana) = (new List<Card>(), player.GetMaxMana());
@@ -143,7 +145,7 @@ public partial class SimulatedMonth
         var tried = attempts.GetValueOrDefault(stage).Count;
         attempts[stage] = (tried + 1, TeamStrength);
         var plan = Plan.ReadForStage(stage) is { } savedPlan ? ReplaceMissingCards(savedPlan) : CreatePlan(attackPositions[(randomSeed + tried) % attackPositions.Count]);
-        // No skills in the first attempt: players learn to use them after a defeat.
+        // Like a beginner, the simulated player uses no skills in his first attempt at a stage.
         var battle = SimulateBattle(stage.ToString(), tried == 0 ? plan.WithoutSkills() : plan, $"{stage} {Math.Min(tried, 3)}", tried + 1);
         var (result, before) = (battle.BattleResult, player.StageResults.GetResult(stage));
         PayForBattleAndAddExp(battle);
@@ -171,7 +173,7 @@ public partial class SimulatedMonth
         EndBattle(battle, before.IsCleard ? "replays" : "stages");
     }
 
-    /// <summary>Returns a copy of the plan in which other cards of the team replace those that the team lacks.</summary>
+    /// <summary>Returns a copy of the plan in which other cards of the team, if there are any, replace those that the team lacks.</summary>
     private Plan ReplaceMissingCards(Plan plan)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
@@ -212,17 +214,17 @@ public partial class SimulatedMonth
         var targets = FreeBattleRewards.FindOpponents(player, kind, town => GetTown(GetName(town)));
         if (targets.Error != BattleTargetsError.NONE)
         {
-            idleReason += " " + targets.Error;
+            idleReason += ", no free battle: " + targets.Error;
             return false;
         }
-        // Selects the richest town where the last attack earned at least two stars. If there is none, selects the first one that hasn't defeated the
-        // player three times in a row, or where his team has become stronger since.
+        // Prefers the richest town where the last attack earned at least two stars. Towns that have defeated the player three times in a row come
+        // last, until his team has become more than 15 % stronger.
         var offers = targets.BattleTargetInfos!;
         var target = offers.Where(info => GetHistory(info).Stars >= 2).MaxBy(static info => info.Gold)
             ?? offers.Find(info => GetHistory(info).Defeats < MAX_CONSECUTIVE_DEFEATS || TeamStrength * 100 > GetHistory(info).Strength * 115) ?? offers[0];
         if (!HasRoomForLoot(target.Gold))
         {
-            idleReason += " full storages";
+            idleReason += ", full storages";
             return false;
         }
         TrackResources("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
@@ -245,8 +247,8 @@ public partial class SimulatedMonth
     }
 
     /// <summary>
-    /// Returns the kind of material for which to fight: the first one that a card lacks and that can be won at the castle's level. The cards with the
-    /// most experience come first.
+    /// Returns the kind of material for which to fight: the first one that a card lacks and that can be won at the castle's level; Chalice if there
+    /// is none. The cards with the most experience come first.
     /// </summary>
     private EvolutionMaterialKind ChooseMaterialKind() => Fighters.Where(static card => !card.IsFinalEvolution).OrderByDescending(static card => card.Exp)
         .SelectMany(static card => card.GetEvolutionMaterialTypes())
@@ -262,7 +264,7 @@ public partial class SimulatedMonth
         Report.AddCount("battle exp", exp);
     }
 
-    /// <summary>Adds the loot, and records what is lost because the storages are full.</summary>
+    /// <summary>Adds the loot. Records the gained amounts, and those that are lost because the storages are full.</summary>
     private void TakeLoot(BattlePlayer battle, Action addLoot)
     {
         var before = Wallet.GetSimpleDictionary();
@@ -285,7 +287,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>The player's last attack on a town in free battles.</summary>
-    /// <param name="Position">Index of the next attack's position in <see cref="attackPositions"/>, before the random seed is added.</param>
+    /// <param name="Position">Selects, together with the random seed, the next attack's position in <see cref="attackPositions"/>.</param>
     /// <param name="Strength">Strength of the team in that attack.</param>
     /// <param name="Defeats">Number of consecutive defeats.</param>
     private readonly record struct TownHistory(int Position, int Stars, int Strength, int Defeats);

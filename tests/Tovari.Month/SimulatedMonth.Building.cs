@@ -16,7 +16,7 @@ public partial class SimulatedMonth
             return true;
         if (Wallet.Builders.Amount < 1)
         {
-            idleReason = "builders";
+            idleReason = "no free builder";
             return false;
         }
         if (BuildWalls())
@@ -156,7 +156,7 @@ public partial class SimulatedMonth
             StartMultiUpgradeCommand.Upgrade(player, work.Element);
     }
 
-    /// <summary>Builds a new building. If no position is free, first removes obstacles at no cost.</summary>
+    /// <summary>Buys a new building. If there is no free position for it, first removes obstacles at no cost.</summary>
     private void Place(MapElementMaster master)
     {
         var plan = MapElement.CreateFromMaster(master);
@@ -169,7 +169,7 @@ public partial class SimulatedMonth
         if (spot < 0)
             throw new InvalidOperationException("No room for " + BuildingName(master));
         new BuildCommand { Position = spot, MapType = plan.MapType, SubId = plan.GetSubId(), Level = 0, CommandTime = clock.UtcNow }.Execute(player);
-        // Walls and huts are finished immediately.
+        // Buildings without a construction time, such as walls and huts, are finished immediately.
         if (plan.BuildDurationSpan == TimeSpan.Zero)
             FinishConstructions();
     }
@@ -184,7 +184,7 @@ public partial class SimulatedMonth
         return Field.FindEmptySpace(plan.Width, plan.Height, Field.Map.GetPosFromXY(corner, corner), Field.CheckEmptySpace);
     }
 
-    /// <summary>Removes an obstacle, which can yield gems. Obstacles that take long are only removed at the end of a session.</summary>
+    /// <summary>Starts to remove an obstacle, which can yield gems. Removals that take long only start at the end of a session.</summary>
     private bool RemoveObstacle()
     {
         if (Wallet.Builders.Amount < 1)
@@ -202,8 +202,8 @@ public partial class SimulatedMonth
     }
 
     /// <summary>
-    /// Pays gems to finish the construction that would end first. The price may be at most twelve gems, or a tenth of the gems that aren't saved for
-    /// the next builders' hut if that is more. Only a price of one gem may be paid from the saved ones.
+    /// Pays gems to finish the builders' work that would end first. The price may be at most twelve gems, or a tenth of the unsaved gems if that is
+    /// more. Gems saved for the next builders' hut are only used for a price of one gem.
     /// </summary>
     private bool CompleteInstantly()
     {
@@ -223,7 +223,7 @@ public partial class SimulatedMonth
         return true;
     }
 
-    /// <summary>Pays gems to speed up the best gold mine, once all builders' huts are built.</summary>
+    /// <summary>Pays gems to speed up a gold mine, the best one first. Only if the player has all builders' huts that his castle allows.</summary>
     private bool BoostMine()
     {
         if (!Field.IsMaxPurchases(MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!))

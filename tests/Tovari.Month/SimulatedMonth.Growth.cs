@@ -57,7 +57,7 @@ public partial class SimulatedMonth
         return false;
     }
 
-    /// <summary>Uses training materials and spare cards to raise the level of another card.</summary>
+    /// <summary>Uses up training materials and spare cards to give another card experience.</summary>
     private bool TrainCard()
     {
         // Prefers the card that needs the least experience for its next evolution.
@@ -102,13 +102,13 @@ public partial class SimulatedMonth
         return false;
     }
 
-    /// <summary>Returns whether an untrained card is no longer needed, because another card with the same symbol has all limit breaks.</summary>
+    /// <summary>Returns whether the card has no experience, and another card with the same symbol already has all limit breaks.</summary>
     private bool IsNoLongerNeeded(Card card) => card.Exp == 0 && Fighters.Any(other => other != card && other.Type.Symbol == card.Type.Symbol && other.IsMaxLimitBreak);
 
     private List<Card> GetUnusedCards() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];
 
     /// <summary>
-    /// Unlocks or improves a general. Once all unlocked generals have level 7, saves most books of strategy (GeneralResource) for a new one.
+    /// Unlocks or improves a general. Once all unlocked generals have reached level 7, saves books of strategy (GeneralResource) for a new one.
     /// </summary>
     private bool ImproveGenerals()
     {
@@ -122,7 +122,7 @@ public partial class SimulatedMonth
         var weakest = player.GetUnlockedGenerals().MinBy(static general => general.Level)!;
         foreach (var general in player.GetUnlockedGenerals())
         {
-            // With more than 500 books, saves for the next general.
+            // While saving for the next general, buys abilities only with up to 500 books.
             if (locked != null && weakest.Level >= 7 && budget > 500)
                 break;
             var ability = Master<GeneralAbilityType>.GetList()

@@ -172,7 +172,7 @@ public partial class SimulatedMonth
         }
     }
 
-    /// <summary>Records everything that has become available.</summary>
+    /// <summary>Records things that have become available, such as buildings, cards and stages.</summary>
     private void RecordNewThings()
     {
         Report.AddNewThing($"castle {Field.GetCastleLevel() + 1}");
@@ -220,20 +220,20 @@ public partial class SimulatedMonth
             if (lastCollected != default && missed > 0)
                 Report.AddLoss(building.ResType, (int)missed, "full building");
         }
-        // Resources stay in the buildings if collecting them would leave too little room in the storages for the loot of the next battles.
+        // Gold and wheat stay in the buildings if collecting them would leave too little room in the storages for the loot of the next battles.
         TrackResources("building", () => producers.FindAll(HasRoomAfterCollecting).ForEach(static building => building.RetrieveResource()));
         lastCollected = clock.UtcNow;
         SpendTime(COLLECT_SECONDS, "collecting");
         return true;
     }
 
-    /// <summary>Returns whether at least a third of the storage stays free for loot. Milk is always collected.</summary>
+    /// <summary>Returns whether at least a third of the storage would stay free for loot after collecting. Always true for milk.</summary>
     private bool HasRoomAfterCollecting(ResourceProduceBuilding building) => building.ResType == ResourceType.Milk
         || Wallet.GetResourceByType(building.ResType)! is var store && store.MaxAmount - store.Amount - building.StoredResource.Amount >= store.MaxAmount / 3;
 
     private bool ClaimQuest()
     {
-        var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsVisible(quest) && HasRoomForReward(quest));
+        var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsForSinglePlayer(quest) && HasRoomForReward(quest));
         if (quest == null)
             return false;
         TrackResources("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
@@ -245,8 +245,8 @@ public partial class SimulatedMonth
         return true;
     }
 
-    /// <summary>Returns false for quests that the simulated player can't complete, such as those about friends.</summary>
-    private static bool IsVisible(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
+    /// <summary>Returns false for quests about friends, tweets and other features that the simulated player doesn't use.</summary>
+    private static bool IsForSinglePlayer(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
         is QuestConditionDestination.Exploration or QuestConditionDestination.ReinforcementCastle or QuestConditionDestination.TerritoryBattle
             or QuestConditionDestination.Friend or QuestConditionDestination.Tweet);
 

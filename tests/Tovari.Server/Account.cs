@@ -5,9 +5,9 @@ namespace Tovari.Server;
 /// </summary>
 public sealed class Account
 {
-    public Account(long id, byte[] secret, Player player, TimeService.IClock clock)
+    public Account(long id, byte[] saltedHash, Player player, TimeService.IClock clock)
     {
-        (Id, SaltedHash, ModelSession) = (id, secret, new SessionState { Clock = clock });
+        (Id, SaltedHash, ModelSession) = (id, saltedHash, new SessionState { Clock = clock });
         Player = player;
     }
 
@@ -21,7 +21,7 @@ public sealed class Account
         get => ModelSession.Player!;
         set
         {
-            // The client keeps its own copy of the record, and new buildings must get the same ids in both.
+            // Keeps the last ids of buildings, which aren't serialized, so that new buildings get the same ids as in the client's copy of the record.
             value.Field.CopyMaxIdsFrom(ModelSession.Player?.Field);
             ModelSession.Player = value;
             // Many rules work only after the field is initialized.

@@ -63,7 +63,7 @@ internal static class BattleSimulator
         return Fight(attacker, AllStoryData.GetStageById(report.StageNum), treasure, report.RngSeed, report.BattleStartTime, (_, _) => report.EventRecorder!);
     }
 
-    /// <summary>Refuses inputs that no real client sends, because simulating them may take minutes.</summary>
+    /// <summary>Throws if there are more inputs than a real client sends, because simulating them could take minutes.</summary>
     private static void CheckInputs(EventRecorder inputs)
     {
         // A team has one general, who can use his ability once per battle.

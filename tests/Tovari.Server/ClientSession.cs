@@ -17,7 +17,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
 
     public GameServer Server { get; } = server;
 
-    /// <summary>Distinguishes this connection from others of the same user.</summary>
+    /// <summary>Distinguishes this connection from others of the same user. Empty if the client runs in the server's process.</summary>
     public string ConnectionHash { get; init; } = "";
 
     /// <summary>The credential of the login. The client needs it again to open the connection for notifications.</summary>
@@ -65,7 +65,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         actionsWhenClientListens = null;
     }
 
-    /// <summary>Runs the action as soon as the client has opened its connection for notifications. Earlier notifications would be lost.</summary>
+    /// <summary>Runs the action as soon as the client has opened its connection for notifications; immediately if it has done so already.</summary>
     public void RunWhenClientListens(Action action)
     {
         if (IsClientListening)

@@ -1,8 +1,8 @@
 namespace Tovari.Server;
 
 /// <summary>
-/// Checks that the times of a client's commands don't run much faster than the server's clock. A single command may be off by some minutes, because
-/// connections are slow. Without this check, a client could gain time by alternately backdating and postdating its commands.
+/// Checks that the times of a client's commands don't run much faster than the server's clock. The server accepts a command whose time is off by a
+/// few minutes. Without this check, a client could gain time by alternately backdating and postdating its commands.
 /// </summary>
 public sealed class CommandTimes
 {

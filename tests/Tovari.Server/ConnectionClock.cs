@@ -1,14 +1,14 @@
 namespace Tovari.Server;
 
-/// <summary>The clock for the timeouts at both ends of a connection. While the connection is cut, the clock runs faster than real time.</summary>
+/// <summary>A clock for the timeouts of connections. Simulates cuts of the network, during which it runs faster than real time.</summary>
 public sealed class ConnectionClock
 {
     /// <summary>How far each call of <see cref="Step"/> moves the clock forward during a cut.</summary>
     private static readonly TimeSpan StepDuringCut = TimeSpan.FromMilliseconds(100);
 
     /// <summary>
-    /// Added to the clock a moment before a cut. Longer than the interval between pings, so that both ends send a ping, and their timeouts start at
-    /// the cut and not earlier.
+    /// Added to the clock a second before a cut. Longer than the interval between pings, so that each end receives a ping right before the cut, from
+    /// which its timeout counts.
     /// </summary>
     private static readonly TimeSpan PingTriggerOffset = TimeSpan.FromSeconds(7);
 
@@ -30,7 +30,7 @@ public sealed class ConnectionClock
 
     private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
-    /// <summary>Cuts the connection for the given time. The cut begins a second later.</summary>
+    /// <summary>Cuts the connection for the given time, measured by this clock. The cut begins a second later.</summary>
     public void Disconnect(TimeSpan cutDuration) => (this.cutDuration, offset, cutStart) = (cutDuration, PingTriggerOffset, Now + DelayBeforeCut);
 
     /// <summary>Starts a requested cut, then moves the clock forward so that the cut soon ends. Must be called repeatedly.</summary>
