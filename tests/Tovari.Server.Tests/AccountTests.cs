@@ -166,13 +166,13 @@ public sealed class AccountTests : IDisposable
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "アオイ");
-        var minutes = 0.0;
+        var gainedMinutes = 0.0;
         var error = Assert.Throws<VokCommonException>(() =>
         {
-            for (var i = 0; i < 20; i++, minutes += i % 2 * 1.5)
+            for (var i = 0; i < 20; i++, gainedMinutes += i % 2 * 1.5)
                 player.SendRequest(new PlayerExecuteCommand(new UpdateRankCommand { CommandTime = DateTime.UtcNow.AddMinutes(i % 2 == 0 ? -1.5 : 0) }));
         });
         Assert.True(error.IsLogout);
-        Assert.InRange(minutes, 0, 6);
+        Assert.InRange(gainedMinutes, 0, 6);
     }
 }

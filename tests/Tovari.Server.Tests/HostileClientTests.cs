@@ -53,7 +53,8 @@ public sealed class HostileClientTests
             : GetServiceType(command.BaseType!);
 
     /// <summary>
-    /// Returns a command of each type that contains the number wherever possible. A <see cref="PlayerExecuteCommand"/> contains each player command.
+    /// Returns one command of each type, filled with the number by <see cref="CreateValue"/>. Each player command is wrapped in a
+    /// <see cref="PlayerExecuteCommand"/>.
     /// </summary>
     private static IEnumerable<ServiceFunctionCommand> CreateServiceCommands(int number)
         => types.Where(static type => type.IsSubclassOf(typeof(ServiceFunctionCommand)) && type != typeof(PlayerExecuteCommand))
@@ -67,7 +68,7 @@ public sealed class HostileClientTests
         return command;
     }
 
-    /// <summary>Creates a value of the type that contains the number wherever possible.</summary>
+    /// <summary>Creates a value of the type from the number, if possible. Fields of classes and items of lists are filled in the same way.</summary>
     private static object? CreateValue(Type type, int number, int depth)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;

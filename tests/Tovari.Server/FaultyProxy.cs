@@ -24,7 +24,8 @@ public sealed class FaultyProxy : IDisposable
     private readonly ConcurrentDictionary<(IPAddress Address, int Port), ProxyPort> ports = [];
     private readonly DateTime start = DateTime.UtcNow;
 
-    /// <inheritdoc cref="ServerSockets(GameServer, ConnectionClock, int)"/>
+    /// <param name="port">The proxy's port for requests; 0 for any free one.</param>
+    /// <param name="serverPort">The server's port for requests.</param>
     public FaultyProxy(ConnectionFaults faults, ConnectionClock clock, int port, int serverPort)
     {
         (this.faults, this.clock) = (faults, clock);
@@ -39,7 +40,7 @@ public sealed class FaultyProxy : IDisposable
         }, Dispose);
     }
 
-    /// <summary>The port that clients connect to.</summary>
+    /// <summary>The proxy's port for requests.</summary>
     public int Port { get; private set; }
 
     public void Dispose()
@@ -81,7 +82,7 @@ public sealed class FaultyProxy : IDisposable
     }
 
     /// <summary>
-    /// Forwards one port of the server. Each client gets a separate socket to the server, which distinguishes clients by their addresses.
+    /// Forwards one port of the server. Each client gets a separate socket to the server, so that each reply can be forwarded to its client.
     /// </summary>
     private sealed class ProxyPort : IDisposable
     {
@@ -130,8 +131,8 @@ public sealed class FaultyProxy : IDisposable
         }
 
         /// <summary>
-        /// A listener's reply names the port on which the connection continues. Replaces that port with one of the proxy, so that all datagrams go
-        /// through the proxy.
+        /// If the listener has accepted a connection, its reply contains the port on which the connection continues. Replaces that port with one of
+        /// the proxy, so that all datagrams go through the proxy.
         /// </summary>
         private void RedirectReply(Span<byte> reply)
         {

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Server;
 
 /// <summary>
-/// A server for tests and developers. All its state belongs to one thread, which handles the requests of all connections one at a time.
-/// Without a thread, the server works on the caller's thread during each call of <see cref="RunOnServer"/>.
+/// A server for tests and developers. One thread handles the requests of all connections, one at a time. Without such a thread,
+/// <see cref="RunOnServer"/> handles the waiting requests on the caller's thread.
 /// </summary>
 public sealed class GameServer : IDisposable
 {
@@ -84,7 +84,7 @@ public sealed class GameServer : IDisposable
             queue.Add(action);
     }
 
-    /// <summary>Runs the action between two requests and waits for its end.</summary>
+    /// <summary>Runs the action when the server isn't handling another request, and waits for its end.</summary>
     public void RunOnServer(Action action)
     {
         if (Thread.CurrentThread == thread || isRunningOnCallerThread)
@@ -114,7 +114,10 @@ public sealed class GameServer : IDisposable
             throw new InvalidOperationException(failure.Message, failure);
     }
 
-    /// <summary>Returns the server's data of this type, which is loaded from its file on first use. <see cref="Save{T}"/> saves it.</summary>
+    /// <summary>
+    /// Returns the server's data of this type. The first call loads it from its file, or creates it if there is none. Changes must be saved with
+    /// <see cref="Save{T}"/>.
+    /// </summary>
     public T GetState<T>() where T : class, new()
     {
         if (!states.TryGetValue(typeof(T), out var state))
@@ -124,7 +127,7 @@ public sealed class GameServer : IDisposable
 
     public void Save<T>() where T : class, new() => Files.Write("state-" + typeof(T).Name, GetState<T>());
 
-    /// <summary>Writes all changes to the disk. Must be called before the answer to a request is sent.</summary>
+    /// <summary>Writes the saved changes to the disk. Must be called before the answer to a request is sent.</summary>
     internal void Commit()
     {
         try
@@ -156,7 +159,7 @@ public sealed class GameServer : IDisposable
         Accounts.Save(account);
     }
 
-    /// <summary>Runs the action between requests, each time the interval has passed on the server's clock.</summary>
+    /// <summary>Runs the action repeatedly between requests. Before each run, at least the interval passes on the server's clock.</summary>
     public void RunEvery(TimeSpan interval, Action action) => Post(() => timers.Add((interval, clock.UtcNow + interval, action)));
 
     public void LogError(Exception error)
@@ -177,8 +180,8 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>
-    /// Moves the clock forward to the last access, in case it was ahead in an earlier run. Otherwise the server would refuse a player's new
-    /// battles as older than his last one.
+    /// Moves the clock forward if it is behind the last access, as after an earlier run with a greater offset. Otherwise the server would refuse a
+    /// player's new battles for stages as older than his last one.
     /// </summary>
     private void MoveClockForwardTo(DateTime last)
     {

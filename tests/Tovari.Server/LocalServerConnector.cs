@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Server;
 
-/// <summary>Connects a game to a server in the same process. They exchange the same bytes as over a network.</summary>
+/// <summary>Connects a game to a server in the same process. They exchange serialized messages, as over a network.</summary>
 public sealed class LocalServerConnector(GameServer server) : ServerConnector
 {
     private readonly ConcurrentQueue<Action> delayedDeliveries = [];
@@ -44,7 +44,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
             Thread.Sleep(1);
             server.RunOnServer(static () => { });
         }
-        // The server runs its timers after it has answered the requests, and the timers may send notifications.
+        // Waits for the timers, too: the server runs them after each request, and they may send notifications.
         server.RunOnServer(static () => { });
         while (delayedDeliveries.TryDequeue(out var delivery))
             delivery();

@@ -21,7 +21,7 @@ public sealed class OnlineServer : IDisposable
 
     public ConnectionClock Clock { get; }
 
-    /// <inheritdoc cref="ConnectionClock.Step"/>
+    /// <summary>Starts and ends the cuts that <see cref="ConnectionClock.Disconnect"/> requests. Must be called repeatedly for this.</summary>
     public void Step()
     {
         Clock.Step();

@@ -10,7 +10,7 @@ internal sealed class Options
 
           --port NUMBER        port for requests (default: 2006); notifications use this number plus 3
           --data FOLDER        folder for the server's data (default: artifacts/server)
-          --players NUMBER     number of simulated players (default: 10)
+          --players NUMBER     minimum number of simulated players (default: 10)
           --later HOURS        how far the server's clock is ahead; a later run can't set it back
           --round MINUTES      duration of a tournament round (default: 60)
           --loss PERCENT       share of datagrams that get lost, in each direction
@@ -30,13 +30,13 @@ internal sealed class Options
 
     public int Port { get; private set; } = 2006;
 
-    public string Data { get; private set; } = Path.Combine("artifacts", "server");
+    public string DataFolder { get; private set; } = Path.Combine("artifacts", "server");
 
     public int SimulatedPlayerCount { get; private set; } = 10;
 
     public TimeSpan ClockOffset { get; private set; }
 
-    public TimeSpan Round { get; private set; } = TimeSpan.FromHours(1);
+    public TimeSpan RoundDuration { get; private set; } = TimeSpan.FromHours(1);
 
     public ConnectionFaults Faults { get; private set; } = new();
 
@@ -48,10 +48,10 @@ internal sealed class Options
             switch (commandLine.Option)
             {
                 case "--port": options.Port = commandLine.ReadNumber(0, ushort.MaxValue - ServerSockets.NotificationPortOffset); break;
-                case "--data": options.Data = commandLine.ReadValue(); break;
+                case "--data": options.DataFolder = commandLine.ReadValue(); break;
                 case "--players": options.SimulatedPlayerCount = commandLine.ReadNumber(0, MaxPlayers); break;
                 case "--later": options.ClockOffset = TimeSpan.FromHours(commandLine.ReadNumber(0, MaxClockOffsetHours)); break;
-                case "--round": options.Round = TimeSpan.FromMinutes(commandLine.ReadNumber(1)); break;
+                case "--round": options.RoundDuration = TimeSpan.FromMinutes(commandLine.ReadNumber(1)); break;
                 case "--loss": options.Faults = options.Faults with { LossPercent = commandLine.ReadNumber(0, 100) }; break;
                 case "--duplicate": options.Faults = options.Faults with { DuplicatePercent = commandLine.ReadNumber(0, 100) }; break;
                 case "--delay": options.Faults = options.Faults with { Delay = commandLine.ReadNumber(0, MaxDelay) }; break;

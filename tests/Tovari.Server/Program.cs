@@ -21,10 +21,10 @@ public static class Program
         using var ended = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        Directory.CreateDirectory(options.Data);
+        Directory.CreateDirectory(options.DataFolder);
         // Locks the folder: two servers would overwrite each other's data.
-        using var folderLock = new FileStream(Path.Combine(options.Data, "claim"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        var game = new GameServer(options.Data, options.SimulatedPlayerCount, options.ClockOffset) { TournamentPeriod = options.Round };
+        using var folderLock = new FileStream(Path.Combine(options.DataFolder, "claim"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        var game = new GameServer(options.DataFolder, options.SimulatedPlayerCount, options.ClockOffset) { TournamentPeriod = options.RoundDuration };
         game.RunEvery(TimeSpan.FromSeconds(1), () =>
         {
             while (game.Errors.TryDequeue(out var error))

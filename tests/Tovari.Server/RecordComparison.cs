@@ -10,7 +10,7 @@ public static class RecordComparison
     private const int MaxDepth = 12;
 
     /// <param name="expected">A serialized record, like <paramref name="actual"/>.</param>
-    /// <returns>A description of the difference; null for equal records.</returns>
+    /// <returns>A description of the difference; null if none was found.</returns>
     public static string? FindDifference(byte[] expected, byte[] actual)
     {
         string? difference = null;
@@ -35,15 +35,14 @@ public static class RecordComparison
         return difference;
     }
 
-    /// <summary>
-    /// Removes differences that are allowed between client and server: each of them measures the play time separately, and only the client has
-    /// buildings that the player has placed but not bought yet.
-    /// </summary>
+    /// <summary>Removes differences that are allowed between client and server.</summary>
     private static byte[] RemoveAllowedDifferences(Player copy, int playTime)
     {
-        // Raise both records to the same play time first. Otherwise a quest could be complete in only one of them.
+        // Client and server measure the play time separately. Raise both records to the same play time before removing it: otherwise a quest could be
+        // complete in only one of them.
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, playTime - GetPlayTime(copy), []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
+        // Only the client has buildings that the player has placed but not bought yet.
         copy.Field.MapElements.RemoveAll(static element => element.IsAwaitingPurchase());
         // Reading the amount adds the resources that the mine has produced so far.
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
@@ -51,7 +50,7 @@ public static class RecordComparison
         // Ignores the content of each storage: it is a share of the player's resources, and its rounding depends on the order of the storages.
         foreach (var share in copy.Field.MapElements.OfType<ResourceStoreBuilding>().SelectMany(static storage => storage.StoredResources))
             share.Clear();
-        // Creates the list of stamps in both records. It is created on first access, which may have happened on only one side.
+        // Creates the list of stamps if it is missing. It is created on first access, which may have happened on only one side.
         _ = copy.StampDatabase;
         return SerializeUtils.GetByteArray(copy);
     }

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Serializes a user's complete record: the player and the data that isn't serialized with him.</summary>
+/// <summary>Writes and reads a player together with his <see cref="LocalPlayerData"/>, which isn't part of the serialized player.</summary>
 internal static class SavedRecord
 {
     public static byte[] Write(Player player)

@@ -10,7 +10,7 @@ internal static class ServerContent
     private static readonly ConcurrentDictionary<int, IReadOnlyDictionary<ResourceType, int>> treasuresByStage = [];
 
     /// <param name="isSecondary">If true, threads without a world keep writing to the log of the previous world.</param>
-    /// <returns>The new world of this thread, which is needed only for access to the packs.</returns>
+    /// <returns>The new world of this thread, which provides access to the packs.</returns>
     public static World Open(bool isSecondary)
     {
         var world = new World(isSecondary);
@@ -45,7 +45,7 @@ internal static class ServerContent
     {
         if (!FileUtils.LoadTextMasterBytes(AllStoryData.StageIdToFilename(stageId), out var data)
             || !SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var player))
-            throw new InvalidDataException("There is no base for the stage " + stageId);
+            throw new InvalidDataException("Missing or damaged base of stage " + stageId);
         return player!;
     }
 }

@@ -36,8 +36,9 @@ public sealed class ServerFiles
 
     public void Delete(string name) => changes[name] = null;
 
-    public IEnumerable<string> Find(string start)
-        => Directory.Exists(folder) ? Directory.GetFiles(folder, start + "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)) : [];
+    /// <summary>Returns the names of the files on the disk that begin with the prefix. Ignores uncommitted changes.</summary>
+    public IEnumerable<string> Find(string prefix)
+        => Directory.Exists(folder) ? Directory.GetFiles(folder, prefix + "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)) : [];
 
     public void Commit()
     {

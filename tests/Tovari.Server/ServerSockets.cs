@@ -5,8 +5,8 @@ using System.Net.Sockets;
 namespace Tovari.Server;
 
 /// <summary>
-/// Accepts connections on the loopback addresses of IPv4 and IPv6. Clients send requests to <see cref="Port"/> and receive notifications from the
-/// port whose number is higher by <see cref="NotificationPortOffset"/>.
+/// Accepts connections from this machine. Clients connect to <see cref="Port"/> for requests, and to the port whose number is higher by
+/// <see cref="NotificationPortOffset"/> for notifications.
 /// </summary>
 public sealed class ServerSockets : IDisposable
 {
@@ -60,8 +60,8 @@ public sealed class ServerSockets : IDisposable
     }
 
     /// <summary>
-    /// Opens the ports for requests and notifications. If the first one is chosen automatically and the matching second one is in use, tries again
-    /// with a new first port.
+    /// Opens the ports for requests and notifications. If <paramref name="port"/> is 0 and one of the chosen ports is in use, tries again with other
+    /// ports.
     /// </summary>
     internal static void OpenPorts(int port, Action open, Action close)
     {
@@ -152,7 +152,7 @@ public sealed class ServerSockets : IDisposable
         }
         catch (EndOfStreamException)
         {
-            // The client has disconnected.
+            // The connection is closed.
         }
     }
 }

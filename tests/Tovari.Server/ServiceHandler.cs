@@ -13,6 +13,7 @@ public abstract class ServiceHandler
 
     protected Player Player => Account.Player;
 
+    /// <summary>Required by <see cref="Service"/>. This server never calls it.</summary>
     public void Initialize(object clientSession, PlayerService playerService)
     {
     }
@@ -22,7 +23,7 @@ public abstract class ServiceHandler
     {
     }
 
-    /// <summary>Saves the user's record. Must be called after each change of it.</summary>
+    /// <summary>Saves the user's record. All unsaved changes are lost if a request fails.</summary>
     protected void Save() => Server.Accounts.Save(Account);
 }
 

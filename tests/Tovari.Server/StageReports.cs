@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>Data on the users' battles for stages.</summary>
 public sealed class StageBattles
 {
-    /// <summary>The last serialized report of each unfinished battle, by user id.</summary>
+    /// <summary>Unfinished battles by user id, each as its last serialized report.</summary>
     public Dictionary<long, byte[]> Unfinished { get; set; } = [];
 
     /// <summary>Start of the last settled battle, by user id.</summary>
@@ -66,8 +66,8 @@ internal sealed class StageReports(GameServer server)
     }
 
     /// <summary>
-    /// Settles the unfinished battles of all players who have disconnected. Each battle is simulated to its end with the player's inputs so far, so
-    /// that its result counts in spite of the lost connection, also for the other members of a raid.
+    /// Settles the battles in <see cref="StageBattles.Unfinished"/> whose players have disconnected. Each battle is simulated to its end with the
+    /// player's inputs so far, so that its result counts in spite of the lost connection, also for the other members of a raid.
     /// </summary>
     public void EndAbandonedBattles()
     {
@@ -86,7 +86,7 @@ internal sealed class StageReports(GameServer server)
         }
         catch (Exception error)
         {
-            // The report was invalid. The player must still be able to log in.
+            // The player must be able to log in even if his report is invalid.
             server.LogError(error);
         }
     }
