@@ -28,7 +28,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Settled_battle_changes_both_players_and_appears_in_their_histories()
     {
-        var details = Begin();
+        var details = BeginAttack();
         Assert.Equal(LoginResult.ErrorType.Attacked, TryLoginAsDefender().Error);
         var before = GetGold(defenderCertification.UserId);
         var battle = attacker.Fight(details, BattleMode.Multi);
@@ -58,10 +58,10 @@ public sealed class MatchTests : IDisposable
     public void Attackers_shield_ends_with_the_assault_but_not_with_scouting()
     {
         server.RunOnServer(() => server.GetState<BattleBook>().Shields[attacker.PlayerRecord.Id] = DateTime.UtcNow.AddHours(1));
-        Begin();
+        BeginAttack();
         attacker.SendRequest(new BattleCancelCommand());
         Assert.True(attacker.SendRequest(new CheckShieldCommand()).IsShielded);
-        attacker.Fight(Begin(), BattleMode.Multi);
+        attacker.Fight(BeginAttack(), BattleMode.Multi);
         attacker.SendRequest(new BattleCancelCommand());
         Assert.False(attacker.SendRequest(new CheckShieldCommand()).IsShielded);
     }
@@ -69,7 +69,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Battle_reported_with_a_wrong_end_time_is_refused_without_changes()
     {
-        var details = Begin();
+        var details = BeginAttack();
         var battle = attacker.Fight(details, BattleMode.Multi);
         var before = (GetGold(defenderCertification.UserId), GetGold(attacker.PlayerRecord.Id));
         Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime / 2)));
@@ -82,7 +82,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Waiting_player_is_notified_when_the_attack_on_his_base_ends()
     {
-        Begin();
+        BeginAttack();
         var connection = new LocalConnection(server);
         Assert.Equal(LoginResult.ErrorType.Attacked, TryLoginAsDefender(connection).Error);
         var notices = server.RecordNotifications(connection.Session);
@@ -93,7 +93,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Owner_can_log_in_after_the_attacker_has_disconnected()
     {
-        Begin();
+        BeginAttack();
         attacker.Dispose();
         server.PassTimeUntil(() => TryLoginAsDefender().Error == LoginResult.ErrorType.Success, "The attack on the town never ended");
     }
@@ -101,7 +101,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Unreported_battle_is_settled_by_the_server()
     {
-        attacker.Fight(Begin(), BattleMode.Multi);
+        attacker.Fight(BeginAttack(), BattleMode.Multi);
         server.MoveClock(TimeSpan.FromMinutes(10));
         Assert.Equal(LoginResult.ErrorType.Success, TryLoginAsDefender().Error);
         Assert.Single(attacker.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!);
@@ -110,7 +110,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Server_shutdown_settles_running_battles()
     {
-        attacker.Fight(Begin(), BattleMode.Multi);
+        attacker.Fight(BeginAttack(), BattleMode.Multi);
         var before = GetGold(defenderCertification.UserId);
         server.Dispose();
         Assert.True(server.Accounts.Find(defenderCertification.UserId)!.Player.Resources.Gold.Amount < before);
@@ -119,7 +119,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Battle_with_invalid_inputs_ends_without_loss_for_the_defender()
     {
-        Begin();
+        BeginAttack();
         var before = GetGold(defenderCertification.UserId);
         server.RunOnServer(() => server.GetState<MatchList>().Running.Single().Inputs.AddRange([new AssaultEvent(1), null!, new SkillEvent(-1, int.MinValue)]));
         server.MoveClock(TimeSpan.FromMinutes(10));
@@ -140,7 +140,7 @@ public sealed class MatchTests : IDisposable
             laboratory.InitializeSpells();
             laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
         }));
-        var battle = attacker.Fight(Begin(), BattleMode.Multi, new SpellEvent(SpellLogicType.Heal, VectorFixedPoint2.HALF, 100));
+        var battle = attacker.Fight(BeginAttack(), BattleMode.Multi, new SpellEvent(SpellLogicType.Heal, VectorFixedPoint2.HALF, 100));
         attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
         Assert.Equal(0, attacker.Account.Player.GetSpellBy(SpellLogicType.Heal)!.Num);
     }
@@ -155,7 +155,7 @@ public sealed class MatchTests : IDisposable
         Assert.Null(attacker.SendRequest(new GetBattleTargetsCommand(null)).BattleTargetInfos);
     }
 
-    private BattleTargetDetails Begin()
+    private BattleTargetDetails BeginAttack()
     {
         Assert.Equal(defenderCertification.UserId, attacker.SendRequest(new GetBattleTargetsCommand(EvolutionMaterialKind.Ring)).BattleTargetInfos!.Single().UserId);
         return attacker.SendRequest(new RequestBattleStartCommand(defenderCertification.UserId));

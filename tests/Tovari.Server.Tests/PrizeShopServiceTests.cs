@@ -5,12 +5,12 @@ public sealed class PrizeShopServiceTests
     [Fact]
     public void Prize_shop_trades_are_paid_until_the_offer_is_sold_out()
     {
-        const int Gems = 2;
+        const int GemShopId = 2;
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
         server.RunOnServer(() => player.Account.Player.Resources.TournamentPrizeResource.SetAmount(350));
         var before = player.SendRequest(new GetPlayerCommand()).Resources.Gems!.Amount;
-        var command = new TradePrizeCommand(Gems, 1);
+        var command = new TradePrizeCommand(GemShopId, 1);
         for (var i = 0; i < 3; i++)
             player.SendRequest(command);
         Assert.Throws<VokCommonException>(() => player.SendRequest(command));
@@ -19,7 +19,7 @@ public sealed class PrizeShopServiceTests
 
         var wallet = player.SendRequest(new GetPlayerCommand()).Resources;
         Assert.Equal((50, before + 30), (wallet.TournamentPrizeResource.Amount, wallet.Gems!.Amount));
-        Assert.True(player.SendRequest(new GetPrizeShopCommand()).PrizeShops[Gems].Menus[1].IsLimitTradeCount);
+        Assert.True(player.SendRequest(new GetPrizeShopCommand()).PrizeShops[GemShopId].Menus[1].IsLimitTradeCount);
     }
 
     [Fact]

@@ -121,22 +121,22 @@ public sealed class RaidBossTests : IDisposable
     [Fact]
     public void Raid_attempts_can_be_restored_with_items_or_gems()
     {
-        const int LUNCH = 85000011;
+        const int RECOVERY_ITEM_ID = 85000011;
         var record = planner.SendRequest(new GetRaidBossEventPlayerCommand());
-        Assert.False(planner.SendRequest(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, LUNCH)));
+        Assert.False(planner.SendRequest(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, RECOVERY_ITEM_ID)));
         server.RunOnServer(() =>
         {
             for (var i = 0; i < RaidBossEventPlayer.RESOURCE_MAX; i++)
                 record.PayPlayStageCost();
             RaidBossMaps.SavePlayer(record);
-            planner.Account.Player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, LUNCH, 1, ResourceChangeReason.UNKNOWN, "", -1);
+            planner.Account.Player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID, 1, ResourceChangeReason.UNKNOWN, "", -1);
         });
         var map = PlanMap();
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
         AddDamage(planner, map, 1);
         Assert.ThrowsAny<Exception>(() => planner.SendRequest(new StartRaidBossEventStageCommand(map.MapId)));
 
-        Assert.True(planner.SendRequest(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, LUNCH)));
+        Assert.True(planner.SendRequest(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, RECOVERY_ITEM_ID)));
         Assert.Equal(1, planner.SendRequest(new GetRaidBossEventPlayerCommand()).ChallengeResource.Amount);
         planner.SendRequest(new StartRaidBossEventStageCommand(map.MapId));
         var gems = planner.Account.Player.Resources.Gems!.Amount;

@@ -13,7 +13,7 @@ public sealed class RankingTests : IDisposable
     public RankingTests()
     {
         player = new TestClient(server, "アオイ");
-        // Loads the castle's master record, which limits the number of cards in a team.
+        // Sets the size of the teams, which limits the number of cards that earn a bonus in score events.
         player.PlayerRecord.Field.InitializeCommonContext(player.PlayerRecord, false, player.PlayerRecord.MapElementMasterType);
     }
 

@@ -9,7 +9,7 @@ internal static class ServerTestExtensions
     private const int MaxSeconds = 200;
 
     /// <summary>Moves the server's clock in steps of one second until the condition is met.</summary>
-    /// <param name="message">Message of the failed test if the condition is never met.</param>
+    /// <param name="message">Message of the failed test if the condition isn't met after <see cref="MaxSeconds"/>.</param>
     public static void PassTimeUntil(this GameServer server, Func<bool> isDone, string message)
     {
         for (var seconds = 0; !isDone(); seconds++)
@@ -34,7 +34,7 @@ internal sealed class RecordedNotifications(GameServer server)
 
     public void Add(byte[] notice) => waiting.Enqueue(SerializeUtils.GetObjectInternal(notice)!);
 
-    /// <summary>Waits for the next notification of type <typeparamref name="T"/> and skips all others.</summary>
+    /// <summary>Waits for the next notification of type <typeparamref name="T"/>, and discards those of other types before it.</summary>
     public T Await<T>() where T : class
     {
         T? wanted = null;
@@ -48,7 +48,7 @@ internal sealed class RecordedNotifications(GameServer server)
     }
 }
 
-/// <summary>A clock that stands still, for a server whose time only changes when the test moves it.</summary>
+/// <summary>A clock that always returns the time of its creation.</summary>
 internal sealed class StoppedClock : TimeService.IClock
 {
     public DateTime UtcNow { get; } = DateTime.UtcNow;

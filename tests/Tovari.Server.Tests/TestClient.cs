@@ -56,7 +56,7 @@ public sealed class TestClient : IDisposable
     public T ExecuteCommand<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = TimeService.CommandTime = DateTime.UtcNow;
-        // Send the command before running it on the client's copy, because that may write results into the command.
+        // Send the command before running it on the client's copy, because Execute may write results into the command.
         var sent = new PlayerExecuteCommand(command);
         SendRequest(sent);
         command.Execute(PlayerRecord);
@@ -64,7 +64,7 @@ public sealed class TestClient : IDisposable
         return command;
     }
 
-    /// <summary>Fights a battle, then sends its inputs to the server.</summary>
+    /// <summary>Fights a battle and sends its inputs to the server, but not its result.</summary>
     /// <param name="spells">Spells to cast during the battle.</param>
     public BattlePlayer Fight(BattleTargetDetails details, BattleMode mode, params SpellEvent[] spells)
     {

@@ -123,12 +123,12 @@ public sealed class TournamentTests : IDisposable
         return newcomer;
     }
 
-    private void Attack(Action? beforeEnd = null)
+    private void Attack(Action? beforeReport = null)
     {
         server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.Resources.Wheat.ForceMax()));
         var battle = player.Fight(player.SendRequest(new RequestTournamentBattleStartCommand()), BattleMode.Tournament);
         Assert.True(battle.BattleResult.Won);
-        beforeEnd?.Invoke();
+        beforeReport?.Invoke();
         player.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
     }
 }

@@ -5,7 +5,7 @@ public sealed class BattleBook
 {
     public List<PastBattle> Battles { get; set; } = [];
 
-    /// <summary>End times of the shields that protect users from attacks, by user id.</summary>
+    /// <summary>End times of the shields that protect users from free battles, by user id.</summary>
     public Dictionary<long, DateTime> Shields { get; set; } = [];
 
     public long NextId => Battles.Count == 0 ? 1 : Battles[^1].Id + 1;
@@ -15,7 +15,7 @@ public sealed class BattleBook
 
     public DateTime GetShieldEnd(long userId) => Shields.GetValueOrDefault(userId);
 
-    /// <summary>Returns the user's latest battles, the newest first.</summary>
+    /// <summary>Returns the user's latest attacks or defences. The battle that was added last comes first.</summary>
     public IEnumerable<PastBattle> GetBattles(long userId, BattleHistoryType type)
         => Battles.Where(battle => (type == BattleHistoryType.ATTACK ? battle.Attacker : battle.Defender) == userId).Reverse().Take(GetBattleHistoryCommand.SHOW_LIMIT);
 
@@ -78,13 +78,14 @@ public sealed class PastBattle
     /// <summary>Duration of the battle, in seconds.</summary>
     public int Seconds { get; set; }
 
+    /// <summary>Stolen gold. <see cref="Wheat"/> and <see cref="Milk"/> are the same for their resources.</summary>
     public int Gold { get; set; }
 
     public int Wheat { get; set; }
 
     public int Milk { get; set; }
 
-    /// <summary>Change of the attacker's trophies; in the league, the points that he won with this battle.</summary>
+    /// <summary>Trophies for the attacker; in the league, his points for this battle.</summary>
     public int AttackPoint { get; set; }
 
     public int DefendPoint { get; set; }

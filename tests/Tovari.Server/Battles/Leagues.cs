@@ -52,7 +52,7 @@ internal sealed class Leagues(GameServer server)
 
     public void Save() => server.Save<LeagueBook>();
 
-    /// <summary>Starts the next group when the current one has ended.</summary>
+    /// <summary>Fights the due battles of the simulated members. Starts the next group when the current one and its battles have ended.</summary>
     public void Update()
     {
         RunSimulatedAttacks();
@@ -76,14 +76,14 @@ internal sealed class Leagues(GameServer server)
         return member;
     }
 
-    /// <summary>Returns the members in the order of their points. In a tie, real users come before simulated ones.</summary>
+    /// <summary>Returns the members, the one with the most points first. In a tie, real users come before simulated ones.</summary>
     public List<KeyValuePair<long, Member>> Rank(Group group)
         => [.. group.Members.OrderByDescending(entry => GetPoints(entry.Value)).ThenBy(entry => IsSimulated(entry.Key)).ThenBy(static entry => entry.Key)];
 
     public int GetPoints(Member member) => member.Attacks.Sum(id => Battles.Find(id) is { } battle ? LeagueRules.GetPoints(battle.Stars, battle.Percent) : 0);
 
     /// <summary>
-    /// Returns the least attacked member, except those whom the user has attacked already or who have been attacked
+    /// Returns the least attacked of the other members, except those whom the user has attacked already or who have been attacked
     /// <see cref="LeagueRules.MAX_DEFENCES"/> times. Null if nobody is left.
     /// </summary>
     public Account? FindOpponent(long userId)
@@ -116,8 +116,8 @@ internal sealed class Leagues(GameServer server)
     }
 
     /// <summary>
-    /// Fights the due battles of the simulated members. Each of them attacks once while the group lasts, and their attacks are spread evenly over
-    /// that time. If the clock has jumped, the missed battles follow with their original dates.
+    /// Fights the due battles of the simulated members. Each of them attacks at most once while the group lasts, and their attacks are spread evenly
+    /// over that time. If the clock has jumped, the missed battles follow with their original dates.
     /// </summary>
     public void RunSimulatedAttacks()
     {

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>A running battle between two users.</summary>
+/// <summary>A battle between two users, with the data for its simulation.</summary>
 public sealed class Match
 {
     /// <summary>Two minutes of preparation, three of battle, and one for slow connections.</summary>
@@ -30,10 +30,10 @@ public sealed class Match
     /// <summary>Loot that doesn't depend on the defender's resources; null in free battles.</summary>
     public Dictionary<ResourceType, int>? FixedLoot { get; init; }
 
-    /// <summary>The attacker's inputs so far.</summary>
+    /// <summary>The inputs that the attacker's client has sent so far.</summary>
     public List<ControlEvent> Inputs { get; } = [];
 
-    /// <summary>The latest time at which the battle can end.</summary>
+    /// <summary>Time after which the server ends the battle without the attacker's report.</summary>
     public DateTime End => Start + MaxDuration;
 
     public bool HasAssaultBegun => Inputs.Exists(static input => input is AssaultEvent);
@@ -45,8 +45,8 @@ public sealed class Match
     public Task<BattlePlayer>? ServerSimulation { get; set; }
 
     /// <summary>
-    /// Serializes the defender's record without private data. The mines in the copy don't produce anything, so that the loot doesn't depend on the
-    /// time at which the copy is read.
+    /// Serializes the defender's record without his cards, teams and quests. The mines in the copy don't produce anything, so that the loot doesn't
+    /// depend on the time at which the copy is read.
     /// </summary>
     public static byte[] SerializeTown(Player defender)
     {
@@ -55,7 +55,10 @@ public sealed class Match
         return SerializeUtils.GetByteArray(copy);
     }
 
-    /// <summary>Serializes the record for a battle of the tournament or league, in which the loot is fixed and the defender loses nothing.</summary>
+    /// <summary>
+    /// Serializes the record for a battle of the tournament or league. The storages contain the given loot, as far as they have room for it, and the
+    /// mines are empty.
+    /// </summary>
     public static byte[] SerializeTown(Player defender, Dictionary<ResourceType, int> loot)
     {
         var town = CopyWithFrozenMines(defender);
@@ -70,8 +73,8 @@ public sealed class Match
     }
 
     /// <summary>
-    /// Returns a copy of the defender for a free battle. It contains only the part of his resources that he can lose, which is smaller if the
-    /// attacker's castle has a higher level. The copy of a simulated player contains all his resources, because he loses nothing.
+    /// Returns a copy of the defender for a free battle. Its buildings contain only the resources that he can lose: less if the attacker's castle has
+    /// a higher level than his. The copy of a simulated player contains all his resources, because he loses nothing.
     /// </summary>
     public static Player CopyWithLimitedLoot(Account defender, Player attacker)
     {

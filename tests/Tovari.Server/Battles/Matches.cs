@@ -23,7 +23,7 @@ internal sealed class Matches(GameServer server)
     /// </summary>
     public bool HasUnfinishedBattle(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
 
-    /// <summary>Returns why the user can't be attacked now, or <see cref="SelectBattleTargetErrorType.NONE"/>.</summary>
+    /// <summary>Returns why the user can't be attacked in a free battle now, or <see cref="SelectBattleTargetErrorType.NONE"/>.</summary>
     public SelectBattleTargetErrorType GetAttackError(Account target)
     {
         if (target.Session != null)
@@ -59,7 +59,7 @@ internal sealed class Matches(GameServer server)
         var isCorrect = false;
         try
         {
-            // GetStolenProducerDict must be called for both results before they can be compared.
+            // IsDifferent can only compare results that contain the loot of each producer.
             simulatedResult.GetStolenProducerDict(battle.Field);
             // Producers that were destroyed are missing on the battle's field, so use a new copy of the town.
             var town = SerializeUtils.GetObject<Player>(match.Town)!;
@@ -92,7 +92,7 @@ internal sealed class Matches(GameServer server)
         }
         catch (Exception error)
         {
-            // The battle must end even if its inputs are invalid, because the defender can't log in until then.
+            // The battle must end even if its inputs are invalid, because the defender of a free battle can't log in until then.
             server.LogError(error);
             Remove(match);
         }

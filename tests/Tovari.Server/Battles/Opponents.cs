@@ -13,7 +13,7 @@ public sealed record Offer(long Target, DateTime Date, BattleMedalReward[] Medal
 /// <summary>Finds opponents for free battles. Prefers those that the last search didn't find, then those with a similar castle level.</summary>
 internal sealed class Opponents(GameServer server)
 {
-    private const int Count = 6;
+    private const int MaxResults = 6;
 
     private Dictionary<long, List<Offer>> Offers => server.GetState<OfferBook>().Offers;
 
@@ -26,7 +26,7 @@ internal sealed class Opponents(GameServer server)
         var rate = player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow) ? player.BoostBattleEvolutionMaterialRate : FixedPoint.ONE;
         var found = server.Accounts.All
             .Where(other => other != account && matches.GetAttackError(other) == SelectBattleTargetErrorType.NONE)
-            .OrderBy(other => FindOffer(account.Id, other.Id) != null).ThenBy(other => Math.Abs(other.Player.Field.GetCastleLevel() - level)).Take(Count)
+            .OrderBy(other => FindOffer(account.Id, other.Id) != null).ThenBy(other => Math.Abs(other.Player.Field.GetCastleLevel() - level)).Take(MaxResults)
             .OrderBy(static other => other.Player.Field.GetCastleLevel()).ToList();
         var infos = found.ConvertAll(other =>
         {
