@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Handles the stages of all stories. Loot that a player has taken from a stage is missing in his next battle for it.</summary>
+/// <summary>Handles the stages of all stories. Loot that a player has taken from a stage is missing in his later battles for it.</summary>
 public class CampaignHandler : ServiceHandler, CampaignService
 {
     private StageLoot Loot => Server.GetState<StageLoot>();

@@ -21,7 +21,7 @@ public class FriendHandler : ServiceHandler, FriendService
     public RemoveFriendResult RemoveFriend(long targetUserId)
         => Server.Accounts.Find(targetUserId) is { } friend && Friendships.Unfriend(Account, friend) ? RemoveFriendResult.Success : RemoveFriendResult.IsNotExistFriends;
 
-    /// <summary>Returns users with the nearest castle levels, because a test server has too few users with the same level.</summary>
+    /// <summary>Returns the strangers with the nearest castle levels, because a test server has too few users with the same level.</summary>
     public List<FriendInfo> SearchSameCastleLevelUsers()
     {
         var level = Player.Field.GetCastleLevel();

@@ -22,7 +22,7 @@ public class GachaHandler : ServiceHandler, GachaService
         var random = new Random((int)RandomUtils.RandomNonSync.Next());
         var result = new PlayGachaResult
         {
-            Playeds = { [priceId] = Server.GetState<GachaPlays>().Count(Account.Id, priceId) },
+            Playeds = { [priceId] = Server.GetState<GachaPlays>().AddPlay(Account.Id, priceId) },
             AddCardTypeIds = [.. Enumerable.Range(0, step.Number).Select(_ => Draw(gacha.DisplayRateMaps[priceId], random))],
         };
         result.AddCards(Player);
@@ -55,7 +55,7 @@ public class GachaPlays
         return new() { IsCurrentStep = true, IsPlayed = count > 0, CurrentCount = count, LastPlayedTime = LastTimes.GetValueOrDefault($"{userId} {priceId}") };
     }
 
-    public GachaPlayed Count(long userId, int priceId)
+    public GachaPlayed AddPlay(long userId, int priceId)
     {
         Counts[$"{userId} {priceId}"] = Get(userId, priceId).CurrentCount + 1;
         LastTimes[$"{userId} {priceId}"] = TimeService.UtcNow;

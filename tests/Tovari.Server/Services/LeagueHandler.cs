@@ -3,7 +3,8 @@ namespace Tovari.Server;
 public class LeagueHandler : ServiceHandler, LeagueService
 {
     /// <summary>
-    /// Each access updates the league: due attacks of simulated members are fought, and an expired group is replaced by the next one.
+    /// Each access updates the league: due attacks of simulated members are fought, and an expired group without running battles is replaced by the
+    /// next one.
     /// </summary>
     private Leagues Leagues
     {

@@ -36,7 +36,7 @@ public class ReinforcementHandler : ServiceHandler, ReinforcementService
     /// <summary>Sends the client all units in the user's reinforcement castle, because it has ignored those that arrived during his battle.</summary>
     public void SendEnableReinforcementNotify() => Reinforcements.NotifyUnitsChanged(Account);
 
-    /// <summary>Returns the request and its author, who needn't be a friend: users can also help strangers whose message boards they read.</summary>
+    /// <summary>Returns the request and its author, who needn't be a friend: other users' message boards also show requests of strangers.</summary>
     private (Post Post, Account Owner) Find(long requestId, long targetId)
         => new Boards(Server).Find(requestId) is { Type: TweetType.Reinforcement } post && post.Author == targetId
             ? (post, Server.Accounts.Find(targetId)!)

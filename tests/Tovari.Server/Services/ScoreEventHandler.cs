@@ -18,10 +18,10 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
 
     public bool ContinueCourse(int eventId) => Change(eventId, static record => record.ContinueCourse());
 
-    public bool RecoveryChallengeResource(int eventId) => Change(eventId, record => ThrowIfUnpaid(record.TryRecoveryChallengeResource(Player)));
+    public bool RecoveryChallengeResource(int eventId) => Change(eventId, record => ThrowIfNotRefilled(record.TryRecoveryChallengeResource(Player)));
 
     public bool RecoveryChallengeResourceByItem(int eventId, int itemTypeId)
-        => Change(eventId, record => ThrowIfUnpaid(record.TryRecoveryChallengeResource(Player, itemTypeId)));
+        => Change(eventId, record => ThrowIfNotRefilled(record.TryRecoveryChallengeResource(Player, itemTypeId)));
 
     public ScoreEventRankingData GetRankingData(int eventId, ScoreEventRankingType type) => Courses.GetRanking(eventId, type, Account.Id, null);
 
@@ -37,10 +37,10 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
             throw new VokCommonException("このイベントは開催されていません。");
     }
 
-    private static void ThrowIfUnpaid(bool isPaid)
+    private static void ThrowIfNotRefilled(bool isRefilled)
     {
-        if (!isPaid)
-            throw new VokServiceException("The user can't pay the price");
+        if (!isRefilled)
+            throw new VokServiceException("The user can't pay for the refill of the challenge resource, or the item can't refill it");
     }
 
     /// <summary>Changes the user's record of the event. <paramref name="change"/> throws an exception if the change isn't allowed.</summary>

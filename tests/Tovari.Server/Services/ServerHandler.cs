@@ -24,7 +24,7 @@ public class ServerHandler : ServiceHandler, ServerService
             Session.NotifyWhenLoginIsPossible(account);
             return new LoginResult { Error = LoginResult.ErrorType.Attacked, AttackedEndTime = attack.End };
         }
-        // Attacks on the user's town that are due must happen before he sees it.
+        // Simulated players carry out their due attacks now, before the user can change his town.
         new Leagues(Server).RunSimulatedAttacks();
         if (account.Session == null)
             new DailyAttacks(Server).AttackOfflineUser(account);
@@ -80,7 +80,7 @@ public class ServerHandler : ServiceHandler, ServerService
             : new() { Message = "アカウントが存在しません。" };
 
     /// <summary>
-    /// Resets the data that isn't sent to the client (the last building ids and the spells), so that client and server start with equal records.
+    /// Resets the last building ids and the spells, which aren't sent to the client, so that client and server start with equal records.
     /// The price of the lost spells is refunded by letter.
     /// </summary>
     private void ResetUnsentData(Account account)

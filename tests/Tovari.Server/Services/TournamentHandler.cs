@@ -2,7 +2,7 @@ namespace Tovari.Server;
 
 public class TournamentHandler : ServiceHandler, TournamentService
 {
-    /// <summary>Each access updates the tournament: it ends the periods whose time is over and starts the next ones.</summary>
+    /// <summary>Each access first ends the periods that are over and have no running battles, and starts the next ones.</summary>
     private Tournaments Tournaments
     {
         get

@@ -47,7 +47,7 @@ public class TweetHandler : ServiceHandler, TweetService
 
     public List<TweetMessage> GetTimeLine(long userId) => Boards.GetMessages(userId, Account.Id);
 
-    public void ReadTweet(List<long> tweetIds) => Boards.Read(Account.Id, tweetIds);
+    public void ReadTweet(List<long> tweetIds) => Boards.MarkAsRead(Account.Id, tweetIds);
 
     private TweetResultDetail? FindReinforcementRefusalReason() => Player.Field.GetAnyMapElement<ReinforcementCastle>() switch
     {

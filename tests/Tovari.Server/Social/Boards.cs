@@ -83,7 +83,7 @@ internal sealed class Boards(GameServer server)
         server.Save<BoardBook>();
     }
 
-    public void Read(long userId, IEnumerable<long> ids)
+    public void MarkAsRead(long userId, IEnumerable<long> ids)
     {
         foreach (var id in ids)
             Find(id)?.Readers.Add(userId);

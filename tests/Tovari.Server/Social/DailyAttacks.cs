@@ -6,7 +6,8 @@ internal sealed class DailyAttacks(GameServer server)
     private BattleBook Book => server.GetState<BattleBook>();
 
     /// <summary>
-    /// Attacks the user's town, unless it has a shield or was attacked today. Must be called before he logs in. There is no attack on his first day.
+    /// Attacks the user's town, unless it has a shield or was attacked in a free battle today. Must be called before he logs in. There is no attack
+    /// on his first day.
     /// </summary>
     public void AttackOfflineUser(Account defender)
     {

@@ -32,7 +32,7 @@ public sealed class Friendship
 
 public sealed record FriendRequest(long Id, long From, long To, DateTime Date);
 
-/// <summary>Manages friendships and friend requests of real and simulated users, and notifies both sides.</summary>
+/// <summary>Manages friendships and friend requests of real and simulated users, and notifies their clients.</summary>
 internal sealed class Friendships(GameServer server)
 {
     private FriendBook Book => server.GetState<FriendBook>();

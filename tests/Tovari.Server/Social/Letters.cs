@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>The letters that the server has sent to users.</summary>
 public sealed class LetterBook
 {
-    /// <summary>The last id of a letter or friend request. Clients display friend requests as letters, so both need different ids.</summary>
+    /// <summary>The last id of a letter or friend request. Both are numbered together.</summary>
     public long LastId { get; set; }
 
     public List<Letter> All { get; set; } = [];

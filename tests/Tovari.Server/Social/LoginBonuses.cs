@@ -8,7 +8,7 @@ public sealed class LoginDays
 
 public sealed record LoginDay(int Count, DateTime Last);
 
-/// <summary>Grants login bonuses. The prizes are sent by letter and start again after seven days.</summary>
+/// <summary>Grants login bonuses. The prizes are sent by letter and start again after the seventh bonus.</summary>
 internal sealed class LoginBonuses(GameServer server)
 {
     public static LoginBonusSetting Setting
