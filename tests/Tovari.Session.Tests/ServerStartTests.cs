@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests how an online game starts and reconnects: the version check, the login, and the way to the player's base.</summary>
+/// <summary>Tests how online sessions start, reconnect and end, including the version check, the login and the loading of the player's base.</summary>
 [Collection("Clock")]
 public sealed class ServerStartTests : UITest, IDisposable
 {
@@ -183,7 +183,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         (loginResult.Error, loginResult.AttackedEndTime) = (LoginResult.ErrorType.Attacked, DateTime.UtcNow.AddMinutes(3));
         StartGame();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
-        // The window must not open while the loading screen fades in or out.
+        // The window must not open while the loading screen fades in.
         Assert.True(Loader.IsReady);
         Step(1);
         Assert.Single(connector.CurrentServer.ReceivedCommands.OfType<LoginCommand>());
@@ -233,12 +233,12 @@ public sealed class ServerStartTests : UITest, IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Unread_message_about_an_unfinished_battle_survives_a_lost_connection(bool isOpen)
+    public void Unread_message_about_an_unfinished_battle_survives_a_lost_connection(bool isMessageOpen)
     {
         Register();
         UnfinishedBattle.StoreOnlineBattleMessage("相手", BattleMode.Multi, null);
         StartGame();
-        WaitUntil(() => isOpen ? GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null : GUIViewNGUI.GetFirstView<BuildMainUIView>() != null);
+        WaitUntil(() => isMessageOpen ? GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null : GUIViewNGUI.GetFirstView<BuildMainUIView>() != null);
         connector.CurrentServer.Close();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Contains("相手", UnfinishedBattle.ReadAndDeleteMessage());
@@ -247,7 +247,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]
-    public void Resuming_returns_to_the_title_screen_if_the_server_has_new_content(int version, bool isOpen)
+    public void Resuming_returns_to_the_title_screen_if_the_server_has_new_content(int version, bool isSessionKept)
     {
         Register();
         StartGame();
@@ -258,7 +258,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         connector.CurrentServer.Close();
         World.SetPaused(false);
         Step(0.5f);
-        Assert.Equal((2, isOpen), (connector.Servers.Count, session.Exists()));
+        Assert.Equal((2, isSessionKept), (connector.Servers.Count, session.Exists()));
     }
 
     [Fact]

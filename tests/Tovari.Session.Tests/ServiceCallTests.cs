@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests how requests to the server are sent, answered and refused.</summary>
+/// <summary>Tests requests to the server, and how the game handles its responses and notifications.</summary>
 [Collection("Clock")]
 public sealed class ServiceCallTests : OnlineTest
 {
@@ -117,7 +117,7 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(typeof(VokCommonException), false)]
     [InlineData(typeof(VokServiceException), false)]
     [InlineData(typeof(IOException), true)]
-    public void Failed_request_shows_a_message_and_only_io_errors_end_the_session(Type error, bool isEnd)
+    public void Failed_request_shows_a_message_and_an_io_error_also_ends_the_session(Type error, bool isEnd)
     {
         var time = default(DateTime);
         session.SetServerdateTimeAddFutureBlockingObservers(now => time = now);
@@ -327,10 +327,10 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(-1, null, 1)]
     [InlineData(1, null, 0)]
     [InlineData(-1, BattleMode.Single, 0)]
-    public void Reinforcements_are_announced_unless_already_known_or_during_a_stage(int hoursSinceHelp, BattleMode? battle, int announced)
+    public void Reinforcements_are_announced_unless_already_known_or_during_a_stage(int lastStateHoursFromNow, BattleMode? battle, int announced)
     {
         session.BattleMode = battle;
-        Player.Instance!.ChangeReinforcementsState([], [], true, TimeService.UtcNow.AddHours(hoursSinceHelp));
+        Player.Instance!.ChangeReinforcementsState([], [], true, TimeService.UtcNow.AddHours(lastStateHoursFromNow));
         new ReinforcementNotificationHandler(session).RegisterHandlers();
         session.ProcessNotificationOnce(new AddReinforcementUnitsNotify { Card = Player.Instance.Cards[0], UnitCount = 1, Owner = "盟友" });
         Step(0.1f);
@@ -351,7 +351,7 @@ public sealed class ServiceCallTests : OnlineTest
             // Listed in spite of the shield, because shields don't protect against league battles.
             new() { OwnerName = "階級", DefendPoint = -30, Kind = BattleKind.LEAGUE, EnabledShield = true, CreateDate = DateTime.Now },
         ]);
-        // Restores the state before the first return to the home base.
+        // Simulates the start of a session, because the game only requests the defence report then.
         GUIView.CloseAll(destroyImmediate: true);
         session.IsInitialized = false;
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 8, LoginBonusUIType = LoginBonusUIType.Normal });
@@ -388,7 +388,7 @@ public sealed class ServiceCallTests : OnlineTest
         }
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is LoginBonusUIView));
         Step(0.3f);
-        // During the animation of the prize, the window catches all taps.
+        // During the animation of the prize, taps must not reach the town.
         Assert.NotNull(World.Module<InterfaceTouchDispatcher>().Find(Vector2.One));
         Assert.Contains("×30", ReadAndClose<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
     }
@@ -413,6 +413,6 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(760, 240, false)]
     [InlineData(8750, 8500, true)]
     [InlineData(9000, 8750, false)]
-    public void Interim_stage_report_is_due_once_per_interval(int time, int last, bool isDue)
-        => Assert.Equal(isDue, BattleReporter.IsMidstreamReportDue(time, last));
+    public void Interim_stage_report_is_due_once_per_interval(int frame, int lastReportFrame, bool isDue)
+        => Assert.Equal(isDue, BattleReporter.IsMidstreamReportDue(frame, lastReportFrame));
 }

@@ -107,8 +107,8 @@ public sealed class SessionTests : SessionTest
     }
 
     /// <summary>
-    /// If the game can't read a record, for example because a newer version wrote it, it adds an ending to the names of the files. The player can
-    /// restore the record later by removing this ending.
+    /// If the game can't read any saved record, for example because a newer version wrote them, it adds an ending to the names of the files. The
+    /// player can restore the records later by removing this ending.
     /// </summary>
     [Fact]
     public void Record_set_aside_can_be_restored_after_further_play()
@@ -215,9 +215,9 @@ public sealed class SessionTests : SessionTest
         Step(5);
         clock.UtcNow += TimeSpan.FromMinutes(1);
         Step(1);
-        var soon = GameEnvironment.GetMainCamera()!.Light.B;
+        var blueAfterOneSecond = GameEnvironment.GetMainCamera()!.Light.B;
         Step(5);
-        Assert.InRange(soon, GameEnvironment.GetMainCamera()!.Light.B + 0.1f, 0.99f);
+        Assert.InRange(blueAfterOneSecond, GameEnvironment.GetMainCamera()!.Light.B + 0.1f, 0.99f);
     }
 
     [Fact]
@@ -249,15 +249,15 @@ public sealed class SessionTests : SessionTest
     [Fact]
     public void Failed_save_is_repeated_before_the_game_restarts()
     {
-        var obstacles = GameLogicComponent.userFilenames.Select(static filename => FileUtils.GetFullFilename(filename + ".new")).ToList();
-        obstacles.ForEach(static path => Directory.CreateDirectory(path));
+        var blockingFolders = GameLogicComponent.userFilenames.Select(static filename => FileUtils.GetFullFilename(filename + ".new")).ToList();
+        blockingFolders.ForEach(static path => Directory.CreateDirectory(path));
         Player.Instance!.Name = "満杯";
         session.ForceSaveAll();
         Step(1);
         AnswerRestartDialog();
         Assert.Equal((true, true), (session.Exists(), session.IsVisibledRestartDialog));
 
-        obstacles.ForEach(Directory.Delete);
+        blockingFolders.ForEach(Directory.Delete);
         AnswerRestartDialog();
         Assert.False(session.Exists());
         Assert.Equal("満杯", session.LoadUser().Name);
@@ -333,7 +333,7 @@ public sealed class SessionTests : SessionTest
         var player = Player.Instance!;
         session.SaveUser(player);
         using var clock = new TestClock(DateTime.UtcNow.AddDays(100));
-        // Few obstacles grow where there are many already, and sometimes none, so this takes several attempts.
+        // The more obstacles there are, the fewer grow, and sometimes none. So the test tries up to 20 times.
         Assert.Contains(Enumerable.Range(0, 20), _ => session.LoadUser().Field.GetCountByType(MapType.Obstacle) > player.Field.GetCountByType(MapType.Obstacle));
     }
 

@@ -40,13 +40,13 @@ public sealed class TutorialTests : SessionTest
     [Fact]
     public void Battle_tutorial_places_camp_and_platoons_for_an_idle_player()
     {
-        var places = 0;
+        var platoonCount = 0;
         PlayTutorialBattle(() =>
         {
-            places = Math.Max(places, UnitDragDropCardComponent.DroppedPoses.Count);
+            platoonCount = Math.Max(platoonCount, UnitDragDropCardComponent.DroppedPoses.Count);
             return session.Field is { IsAssaulted: true };
         });
-        Assert.Equal((2, TutorialStep.BATTLE_GUIDE), (places, Player.Instance!.TutorialData.CurrentStep));
+        Assert.Equal((2, TutorialStep.BATTLE_GUIDE), (platoonCount, Player.Instance!.TutorialData.CurrentStep));
     }
 
     [Fact]
@@ -62,8 +62,8 @@ public sealed class TutorialTests : SessionTest
     [Fact]
     public void Battle_tutorial_keeps_animations_running_while_it_explains_the_horn()
     {
-        var request = NavigationTexts.Instance.GetTextInfo(13056);
-        PlayTutorialBattle(() => GUIViewNGUI.GetFirstView<NavigationUIView>()?.TextInfo == request, maxSeconds: 900);
+        var hornPrompt = NavigationTexts.Instance.GetTextInfo(13056);
+        PlayTutorialBattle(() => GUIViewNGUI.GetFirstView<NavigationUIView>()?.TextInfo == hornPrompt, maxSeconds: 900);
         Assert.Equal(FixedPoint.ZERO, session.LogicSpeed);
         Assert.All(session.FieldObject!.GetComponentsInChildren<Animator>(), static animator => Assert.Equal(1, animator.Speed));
     }
@@ -133,7 +133,7 @@ public sealed class TutorialTests : SessionTest
         }
     }
 
-    /// <summary>Plays the tutorial from a step to its end, with the given scenes instead of the game's.</summary>
+    /// <summary>Plays the tutorial from a step to its end. <paramref name="play"/> replaces the game's own scenes.</summary>
     private void PlayTutorial(TutorialStep first, Func<TutorialStep, IEnumerator> play, Action onStepCompleted)
     {
         Player.Instance!.TutorialData.CurrentStep = first;

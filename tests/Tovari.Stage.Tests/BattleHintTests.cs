@@ -106,7 +106,7 @@ public sealed class BattleHintTests : SessionTest
         Step(0.5f);
         ClickElement<MessageBoxUIView>("OkButton");
         Step(0.5f);
-        // An event may have ended during the battle.
+        // A story that is only open for a limited time may have closed during the battle.
         session.TargetUser = LIMITED_STORY_STAGE_ID;
         var now = session.CurrentServerTime;
         session.CurrentServerTime = AllStoryData.GetAreaByStageId(LIMITED_STORY_STAGE_ID).CloseDateTime!.Value;
