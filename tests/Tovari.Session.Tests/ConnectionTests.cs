@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests a running session with a server: lost connections, notifications, and when requests are sent and handled.</summary>
+/// <summary>Tests a running session with a server, for example with lost connections, notifications and pings.</summary>
 [Collection("Clock")]
 public sealed class ConnectionTests : OnlineTest
 {

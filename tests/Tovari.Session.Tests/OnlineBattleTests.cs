@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Tests battles that are played with a server.</summary>
+/// <summary>Tests battles, replays and the search for opponents with a server.</summary>
 [Collection("Clock")]
 public sealed class OnlineBattleTests : OnlineTest
 {
     private const int STAGE_ID = 101;
 
-    /// <summary>Time when the opponent was found.</summary>
+    /// <summary>A fixed time, for example when the opponent was found or when a replay began.</summary>
     private static readonly DateTime searchTime = new(2026, 1, 2, 3, 4, 5, DateTimeKind.Utc);
 
     public OnlineBattleTests()
@@ -110,7 +110,7 @@ public sealed class OnlineBattleTests : OnlineTest
         var sentCommands = Server.ReceivedCommands.OfType<PlayerExecuteCommand>().Select(static command => command.PlayerCommand.GetType()).ToList();
         Assert.Equal((counted, 1), (sentCommands.Count(static type => type == typeof(UpdateRankCommand)), sentCommands.Count(static type => type == typeof(UpdateTrophyQuestConditionCommand))));
 
-        // The message about rewards that the player has no room for appears only when no request is pending.
+        // The message about rewards that the player has no room for appears only when he isn't waiting for a response.
         Server.Responses.Remove(typeof(GetLatestUserResourcesCommand));
         Server.Responses[typeof(CheckShieldCommand)] = new ShieldStatus();
         var isHome = false;
@@ -240,11 +240,11 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Equal(medal, row.GetComponentInNamedChild<SpriteWidget>("Medal", includeInactive: true)!.SpriteName);
     }
 
-    /// <summary>The preparation time also passes while the opponent's base is still loading, because the server doesn't wait for that.</summary>
+    /// <summary>If the machine sleeps while the opponent's base is loading, this counts as battle time, because the server doesn't wait.</summary>
     [Theory]
     [InlineData(1200, 1)]
     [InlineData(60, 0)]
-    public void Preparation_time_runs_out_while_the_opponents_base_loads(int seconds, int restarts)
+    public void Sleeping_while_the_opponents_base_loads_counts_as_battle_time(int seconds, int restarts)
     {
         session.ReStartGameObservers += () => restarts--;
         session.SetBattleData(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searchTime, null, null, null));
@@ -275,14 +275,14 @@ public sealed class OnlineBattleTests : OnlineTest
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
-    public void League_battle_does_not_start_shortly_before_maintenance(bool isKnown, int found)
+    public void League_battle_does_not_start_shortly_before_maintenance(bool isAnnounced, int requests)
     {
         RegisterService(new LeagueServiceExecutor());
-        session.IsMaintenanceCountdown = isKnown;
+        session.IsMaintenanceCountdown = isAnnounced;
         new LeagueBattleConfirmPopupAction(new() { EndDate = DateTime.MaxValue }, new()).Perform();
         Step(0.5f);
         Click<LeagueBattleConfirmPopupView>("AttackButton");
-        if (!isKnown)
+        if (!isAnnounced)
         {
             Step(0.5f);
             session.IsMaintenanceCountdown = true;
@@ -290,7 +290,7 @@ public sealed class OnlineBattleTests : OnlineTest
         }
         WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
         Step(0.5f);
-        Assert.Equal(found, Server.ReceivedCommands.OfType<RequestLeagueBattleStartCommand>().Count());
+        Assert.Equal(requests, Server.ReceivedCommands.OfType<RequestLeagueBattleStartCommand>().Count());
         Assert.True(session.IsBuildMode);
     }
 
@@ -465,7 +465,10 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Contains(tiles[1].SceneObject.GetComponentsInChildren<Label>(), label => label.Text == "城レベル" + (level + 2));
     }
 
-    /// <summary>After a battle, the list of opponents opens on top of the list of materials, which may still be loading.</summary>
+    /// <summary>
+    /// When the player leaves a battle before the assault, the list of opponents reopens on top of the list of materials, which may still be
+    /// loading.
+    /// </summary>
     [Fact]
     public void Material_list_can_load_while_the_opponent_list_covers_it()
     {
@@ -483,7 +486,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Contains(tile.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == EvolutionMaterialTypeExtension.GetName(EvolutionMaterialKind.Ring));
     }
 
-    /// <summary>After a battle of an event, the event's screen opens on top of the list of all events, which may still be loading.</summary>
+    /// <summary>After a battle of an event, the event's screen opens on top of the list of events, which may still be loading.</summary>
     [Fact]
     public void Event_list_can_load_while_another_window_covers_it()
     {

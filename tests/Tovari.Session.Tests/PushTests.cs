@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests push notifications on a device that supports them.</summary>
+/// <summary>Tests push notifications and scheduled notifications on a device that supports both.</summary>
 [Collection("Clock")]
 public sealed class PushTests : OnlineTest
 {

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Tests the screens of raids, and how they react to the actions of other players.</summary>
+/// <summary>Tests raids: their screens and battles, and notifications about the actions of other players.</summary>
 [Collection("Clock")]
 public sealed class RaidBossNewsTests : OnlineTest
 {
@@ -186,19 +186,19 @@ public sealed class RaidBossNewsTests : OnlineTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
-    public void Raid_attempts_are_refilled_only_if_the_player_has_enough_gems(int more, bool isRefilled)
+    public void Raid_attempts_are_refilled_only_if_the_player_has_enough_gems(int extraGems, bool isRefilled)
     {
         OpenRaid();
-        var (gems, price, strength, continuations) = (Player.Instance!.Resources.Gems!, raidPlayer.ChallengeResourceInfo.RecoveryGemCost, raidPlayer.ChallengeResource, 0);
-        strength.SetAmount(0);
-        gems.SetAmount(price + more);
+        var (gems, price, challengeResource, continuations) = (Player.Instance!.Resources.Gems!, raidPlayer.ChallengeResourceInfo.RecoveryGemCost, raidPlayer.ChallengeResource, 0);
+        challengeResource.SetAmount(0);
+        gems.SetAmount(price + extraGems);
         ScoreEventRecoverCostPopupAction.CreateAndPerform(raidPlayer, null, () => continuations++);
         Step(0.5f);
         Click<UseResourceRecoveryPopupUIView>("OkButton");
         if (isRefilled)
             Respond<RaidBossEventRecoveryChallengeResourceCommand>(true);
         Step(0.5f);
-        Assert.Equal((isRefilled ? strength.MaxAmount : 0, isRefilled ? 0 : price + more), (strength.Amount, gems.Amount));
+        Assert.Equal((isRefilled ? challengeResource.MaxAmount : 0, isRefilled ? 0 : price + extraGems), (challengeResource.Amount, gems.Amount));
         Assert.Equal(!isRefilled, GUIViewNGUI.GetFirstView<NotEnoughGemsUIView>() != null);
         if (isRefilled)
             Click<MessageBoxUIView>("OkButton");
@@ -285,15 +285,15 @@ public sealed class RaidBossNewsTests : OnlineTest
     [InlineData(true, false)]
     [InlineData(false, false)]
     [InlineData(false, true)]
-    public void Raid_map_cannot_be_created_shortly_before_maintenance(bool isKnown, bool isPoor)
+    public void Raid_map_cannot_be_created_shortly_before_maintenance(bool isAnnounced, bool isPoor)
     {
         OpenRaid(hasOwnMap: false);
         if (isPoor)
             Player.Instance!.Resources.Wheat.UpdateAmount(0, ResourceChangeReason.UNKNOWN, "", "");
-        session.IsMaintenanceCountdown = isKnown;
+        session.IsMaintenanceCountdown = isAnnounced;
         Click<RaidBossEventMainUIView>("CreateButton");
         Step(0.5f);
-        if (!isKnown)
+        if (!isAnnounced)
         {
             session.IsMaintenanceCountdown = !isPoor;
             var plans = GUIViewNGUI.GetFirstView<RaidBossEventStrategyPlanningItemsPopupUIView>()!.RootObject!;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the caches for rankings, their prizes, and the player's state in tournaments and leagues.</summary>
+/// <summary>Tests rankings and their prizes, how both are cached, and the player's state in tournaments and leagues.</summary>
 [Collection("Clock")]
 public sealed class RankingCacheTests : OnlineTest
 {

@@ -20,7 +20,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         UserCertification? certification = null;
         server.RunOnServer(() => certification = server.Accounts.Create("タロウ"));
         account = server.Accounts.Find(certification!.UserId)!;
-        server.RunOnServer(() => server.ChangePlayer(account, GiveResources));
+        server.RunOnServer(() => server.ChangePlayer(account, PreparePlayer));
         GameLogicComponent.ServerConnector = connector = new LocalServerConnector(server);
         GameEnvironment.GetVokSettings().UseNetWork = true;
         GameLogicComponent.AgreeTermsOfService();
@@ -60,7 +60,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         Assert.False(Player.StampDatabase.IsEmpty);
         Action[] actions =
         [
-            PlaceBuilding, PlaceBuilding, BuyPlacedBuilding, BuyPlacedBuilding, CancelPlacement, Move, Upgrade, Upgrade, CancelConstruction, FinishConstruction, FinishConstruction, ClearObstacle, CollectResources, Boost, Wait, Wait, Combine, Sell,
+            PlaceBuilding, PlaceBuilding, BuyPlacedBuilding, BuyPlacedBuilding, CancelPlacement, Move, Upgrade, Upgrade, CancelConstruction, FinishConstruction, FinishConstruction, ClearObstacle, CollectResources, Boost, AdvanceClocks, AdvanceClocks, Combine, Sell,
             ChangeTeam, TrainGeneral, EquipGeneral, AssignBarrackCard, MakeSpells, Evolve, BuyResources, ClaimRewards, LogInAgain,
         ];
         for (var i = 0; i < 130; i++)
@@ -72,7 +72,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
             }
             catch (VokCommonException)
             {
-                // The game has refused the action with a message and changed nothing.
+                // The game has refused a command and shows the reason in a message box.
                 GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.Close();
             }
             var difference = FindDifference();
@@ -81,8 +81,8 @@ public sealed class RecordSyncTests : UITest, IDisposable
         }
     }
 
-    /// <summary>Gives the player enough resources, buildings and materials for all actions.</summary>
-    private static void GiveResources(Player player)
+    /// <summary>Completes the tutorial, and gives the player the resources, buildings and materials that the actions need.</summary>
+    private static void PreparePlayer(Player player)
     {
         while (!player.TutorialData.Next(player))
         {
@@ -104,11 +104,12 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void WaitForTown()
     {
         WaitUntil(() => session is { IsFinishedBuildMainUI: true, IsCreatedField: true } && !Loader.IsLoading);
-        // Stops counting the play time, which the client and the server measure separately.
+        // Stops the client's count of the play time, because the server measures this time separately.
         session.SceneObject.GetComponent<PlayTimeCounter>()!.Deactivate();
     }
 
-    /// <summary>Waits until both records are equal and all requests answered. Returns null, or the difference that remains.</summary>
+    /// <summary>Waits up to 100 frames until both records are equal and the game isn't waiting for a response.</summary>
+    /// <returns>Null on success; otherwise a description of the problem.</returns>
     private string? FindDifference()
     {
         string? difference = null;
@@ -192,7 +193,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         Click<GUISinglePopupView>("OkButton");
     }
 
-    private void Wait()
+    private void AdvanceClocks()
     {
         var span = TimeSpan.FromMinutes(Math.Pow(10, 3 * random.NextDouble()));
         server.MoveClock(span);

@@ -1,12 +1,12 @@
 namespace Tovari.Server;
 
-/// <summary>The users and posts to which simulated players have already reacted.</summary>
+/// <summary>The users and posts that <see cref="SimulatedFriends"/> has already handled.</summary>
 public sealed class NeighbourBook
 {
     /// <summary>Ids of users who have received a welcome letter.</summary>
     public HashSet<long> Welcomed { get; set; } = [];
 
-    /// <summary>Ids of users whom a simulated friend has asked for units.</summary>
+    /// <summary>Ids of users whose simulated friend has posted a request for units.</summary>
     public HashSet<long> Asked { get; set; } = [];
 
     /// <summary>Id of the last post that simulated players have read, whether they answered it or not.</summary>
@@ -14,14 +14,14 @@ public sealed class NeighbourBook
 }
 
 /// <summary>
-/// Lets simulated players send friend requests and ask for units. They also accept friend requests, answer posts and send units, each after a delay
-/// of two seconds.
+/// Lets simulated players send friend requests and ask for units. They also accept friend requests, answer posts and send units, each after at
+/// least two seconds.
 /// </summary>
 internal sealed class SimulatedFriends(GameServer server)
 {
     private static readonly TimeSpan ReactionDelay = TimeSpan.FromSeconds(2);
 
-    /// <summary>Answers to posts: a text is answered with the stamp, and a stamp with the text.</summary>
+    /// <summary>Answers to posts: a stamp is answered with the text, a text or a shared replay with the stamp.</summary>
     private static readonly (int Stamp, string Text)[] Answers = [(1, "よろしくね！"), (6, "いいね！"), (7, "がんばろう！"), (2, "ありがとう！")];
 
     private NeighbourBook Book => server.GetState<NeighbourBook>();
@@ -69,8 +69,8 @@ internal sealed class SimulatedFriends(GameServer server)
     }
 
     /// <summary>
-    /// Answers a post. Of several simulated friends, the one with the lowest id answers, so that the result doesn't depend on the order of
-    /// the friendships.
+    /// Answers a real player's post. Of several simulated friends, the one with the lowest id answers, so that the result doesn't depend on the
+    /// order of the friendships.
     /// </summary>
     private void Answer(Post post)
     {
