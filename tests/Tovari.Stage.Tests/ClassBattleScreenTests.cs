@@ -149,7 +149,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Equal(["将兵", "翡翠×30"], GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<TournamentPrizeItemChildComponent>().Select(static it => it.SceneObject.GetComponentInNamedChild<Label>("NameLabel")!.Text));
     }
 
-    /// <summary>All rows of a list have the same height, and the window with the league's result has a button below the prize.</summary>
+    /// <summary>The rows of a prize list have a fixed height, and the window with the league's result has a button below the prize.</summary>
     [Fact]
     public void Prize_with_four_rewards_stays_inside_its_row_and_above_the_button()
     {
@@ -280,7 +280,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Single(Server.ReceivedCommands.OfType<GetLeagueMatchingCommand>());
     }
 
-    /// <summary>The class that the player has seen last is stored on the device, so a new device has no class to compare with.</summary>
+    /// <summary>The class of which the player was last informed is stored on the device, so a new device has no class to compare with.</summary>
     [Fact]
     public void League_class_change_is_not_announced_on_first_use_of_a_device()
     {

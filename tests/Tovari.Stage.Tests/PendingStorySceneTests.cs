@@ -27,7 +27,7 @@ public sealed class PendingStorySceneTests : SessionTest
         WaitUntil(static () => IsStoryOpen);
         WaitAndSkipStory(static () => IsChapterEndingOpen);
 
-        // Once the player has seen the story, it isn't shown again.
+        // Once the chapter ending has opened, neither the story nor the ending is shown again.
         ReturnHome();
         AssertNothingOpens();
     }
@@ -43,7 +43,7 @@ public sealed class PendingStorySceneTests : SessionTest
         AssertNothingOpens();
     }
 
-    /// <summary>Returns to the home base, as at the start of the game.</summary>
+    /// <summary>Opens the home screen as at the start of the game, when it also shows a story that the player has missed.</summary>
     private void ReturnHome()
     {
         session.IsFinishedBuildMainUI = false;

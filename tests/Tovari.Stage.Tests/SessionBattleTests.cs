@@ -23,7 +23,7 @@ public sealed class SessionBattleTests : SessionTest
     public void Medal_rewards_of_a_stage_are_paid_once_and_saved()
     {
         var player = Player.Instance!;
-        // Each battle has a different seed, and only a strong army wins with every seed.
+        // Raises the cards to their maximum level, so that the player earns all stars, whatever random seed the battle has.
         player.SelectedTeam.CardList.ForEach(static card => card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel)));
         var gems = player.Resources.Gems!.Amount;
         var reward = StoryMedalReward.GetList(101).Where(medal => medal.RewardType == MedalRewardType.Gem).Sum(medal => medal.Value);
@@ -33,7 +33,7 @@ public sealed class SessionBattleTests : SessionTest
             FightBattle(101);
             Assert.Equal((BattleResult.MAX_STARS, gems + reward + GetClearTimeReward()), (player.StageResults.GetResult(101).stars, player.Resources.Gems.Amount));
         }
-        // Loot from stages doesn't count for quests about the loot from other players.
+        // Only loot from free battles counts for quests about loot.
         Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
         Assert.Null(UnfinishedBattle.ReadAndDeleteMessage());
         Assert.DoesNotContain(false, session.GetOfflineCampaignReward(101).IsGotMedalRewards!);
@@ -49,7 +49,7 @@ public sealed class SessionBattleTests : SessionTest
     public void Replay_reproduces_the_battle_and_can_change_its_speed()
     {
         var originalChecksum = FightBattle(101);
-        // The last stage of a chapter has its own music, which must not play in the replay of another stage.
+        // The last stage of a chapter has special music, which must not play in the replay of another stage.
         session.SingleStageInfo = new(SinglePlayerData.Instance.GetAreaByStageId(101).Stages[^1], [], null, default);
         Assert.Equal(SinglePlayerData.GetCampaignByStageId(101)!.RewardCardTypeId, session.AttackHistories[0].LeaderCardTypeId);
         var ends = 0;
@@ -133,7 +133,7 @@ public sealed class SessionBattleTests : SessionTest
     }
 
     [Fact]
-    public void Final_battle_state_is_independent_of_speed_and_window()
+    public void Final_battle_state_is_independent_of_speed_and_view()
     {
         var sessionChecksum = RunAtChangingSpeeds(BeginBattle(101));
         LeaveResultScreen();
@@ -176,7 +176,7 @@ public sealed class SessionBattleTests : SessionTest
         Assert.DoesNotContain(newStageId, session.LoadUser().NotPlaySideStageIdList);
     }
 
-    /// <summary>The mark controls a badge in the attack menu and the advice on the home screen.</summary>
+    /// <summary>The mark is used for a badge in the attack menu and for advice on the home screen.</summary>
     [Fact]
     public void Main_stage_is_marked_as_new_from_its_opening_to_its_first_battle()
     {

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Tests the side stories of single characters and the stories that are open for a limited time.</summary>
+/// <summary>Tests the side stories of single characters, and the stories and events that are open for a limited time.</summary>
 [Collection("Clock")]
 public sealed class SideAndEventStoryTests : SessionTest
 {
@@ -273,7 +273,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         PrepareStage(stage.id);
         Assert.Equal((777 + stage.subId, chapter.Id), (session.RngSeed, session.Field!.EventId));
 
-        // After two seconds of the battle (100 ticks), the bonus buildings must still be marked.
+        // After two seconds of the battle (100 frames), the bonus buildings must still be marked.
         var battle = DeployAllCards();
         var bonuses = session.Field.MapElements.Count(session.Field.IsBonusMapElement);
         while (battle.Scheduler.GameTime < 100)

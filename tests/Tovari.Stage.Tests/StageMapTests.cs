@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests the map of stages, from the home base to the start of a battle.</summary>
+/// <summary>Tests the selection of a stage and a team, and the view of the base at the start of a battle or replay.</summary>
 [Collection("Clock")]
 public sealed class StageMapTests : SessionTest
 {
@@ -88,7 +88,7 @@ public sealed class StageMapTests : SessionTest
         Assert.Equal(("？？？", "前のステージをクリアしてください", false), (GetText("StoryName"), GetText("ReleaseConditionLabel"), FindButton("Start_Button").IsEnabled));
         FindButton("Story4").Click();
         Assert.Equal("手前のステージを順にクリアしてください", GetText("ReleaseConditionLabel"));
-        // Missing buildings are listed as well, because the player can already build them.
+        // The text also names a missing building, which the player can build before he has won the other stages.
         FindButton("Story5").Click();
         Assert.Equal("手前のステージを順にクリアしてください\nレベル2の弓兵矢倉を1つ街に建築してください\n(あと1つ必要です)", GetText("ReleaseConditionLabel"));
 
