@@ -27,7 +27,7 @@ public sealed class Contestant
     /// <summary>Highest rating in the current season.</summary>
     public int BestRate { get; set; } = TournamentRules.INITIAL_RATE;
 
-    /// <summary>Whether the user has entered for the next term.</summary>
+    /// <summary>Whether the user has entered and is waiting for the first round.</summary>
     public bool IsEntered { get; set; }
 
     /// <summary>Whether the user is entered for each following term automatically.</summary>
@@ -44,6 +44,7 @@ public sealed class Contestant
     /// <summary>The user's terms, the newest last.</summary>
     public List<Entry> Entries { get; set; } = [];
 
+    /// <summary>Result of the user's last term; null if there is none or he has already seen it.</summary>
     public TournamentResultPopupData? Result { get; set; }
 
     /// <summary>Result of the user's last season; null if there is none or he has already seen it.</summary>
@@ -86,6 +87,7 @@ public sealed class Bout
 
     public DateTime End { get; set; }
 
+    /// <summary>User id of the opponent; 0 if the user has none in this round.</summary>
     public long Enemy { get; set; }
 
     public int EnemyRate { get; set; }
@@ -93,10 +95,10 @@ public sealed class Bout
     /// <summary>The enemy's player data with his town, serialized at the start of the round.</summary>
     public byte[] Town { get; set; } = [];
 
-    /// <summary>Id of the user's attack in the battle history; 0 before the attack.</summary>
+    /// <summary>Id of the user's attack in the battle history; 0 if there is none.</summary>
     public long OwnBattle { get; set; }
 
-    /// <summary>Id of the enemy's attack in the battle history; 0 before the attack.</summary>
+    /// <summary>Id of the enemy's attack in the battle history; 0 if there is none.</summary>
     public long EnemyBattle { get; set; }
 
     public bool IsFinished { get; set; }

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>The tournament's rating changes, prizes and loot.</summary>
+/// <summary>Rating changes and prizes of the tournament, and the loot in the tournament and the league.</summary>
 internal static class TournamentRules
 {
     public const int ROUNDS = 3;
@@ -9,7 +9,7 @@ internal static class TournamentRules
     /// <summary>Rating of a new user.</summary>
     public const int INITIAL_RATE = 60;
 
-    /// <summary>How much more gold a battle yields in the next higher class.</summary>
+    /// <summary>How much more gold an attacker can win in the next higher class.</summary>
     private const int LOOT_PER_CLASS = 400;
 
     /// <summary>Change of the rating after a term, by the number of rounds won.</summary>
@@ -48,7 +48,9 @@ internal static class TournamentRules
         return prize;
     }
 
-    /// <summary>Returns the loot of a battle in this class of the tournament or league. It doesn't depend on the opponent.</summary>
+    /// <summary>
+    /// Returns the largest possible loot of an attacker in this class of the tournament or league. The opponent's own resources don't matter.
+    /// </summary>
     public static Dictionary<ResourceType, int> GetLoot<T>(T value) where T : struct, Enum => new()
     {
         [ResourceType.Gold] = LOOT_PER_CLASS * (ClassLadder<T>.GetIndex(value) + 2),

@@ -39,8 +39,8 @@ internal sealed class Tournaments(GameServer server)
     public (DateTime Start, DateTime End) GetEntryPeriod() => GetPeriod(EntryPeriodIndex);
 
     /// <summary>
-    /// Returns the period of the user's next round: in his running term if it has another one, otherwise the first of the next term that he can
-    /// enter.
+    /// Returns the period of the user's next round: in his running term if it has another one, otherwise the first round after the current or next
+    /// entry period.
     /// </summary>
     public (DateTime Start, DateTime End) GetNextRound(Contestant contestant)
         => GetPeriod(contestant.RunningEntry != null && Book.Periods + 1 < EntryPeriodIndex ? Book.Periods + 1 : EntryPeriodIndex + 1);
@@ -120,7 +120,7 @@ internal sealed class Tournaments(GameServer server)
         }
     }
 
-    /// <summary>Pairs the user with a simulated player, who attacks immediately and uses one more card in each round.</summary>
+    /// <summary>Pairs the user with a new simulated player if one is left. The opponent attacks immediately, with one more card each round.</summary>
     private void AddBoutWithSimulatedPlayer(Contestant contestant, DateTime start, DateTime end)
     {
         var previousOpponentIds = contestant.RunningEntry!.Bouts.ConvertAll(static bout => bout.Enemy);

@@ -21,7 +21,7 @@ internal sealed class ClearTimes(GameServer server)
     private const int PrizeStageId = 101;
 
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);
-    private static readonly TimeSpan PeriodLength = Week + TimeSpan.FromDays(1);
+    private static readonly TimeSpan TimeBetweenPeriodStarts = Week + TimeSpan.FromDays(1);
 
     private ClearTimeBook Book => server.GetState<ClearTimeBook>();
 
@@ -41,13 +41,14 @@ internal sealed class ClearTimes(GameServer server)
 
     public static StageClearTimeRankingPrizeHeaderData GetCurrentPeriod()
     {
-        var number = (int)((TimeService.UtcNow - DateTime.UnixEpoch) / PeriodLength);
-        var start = DateTime.UnixEpoch + number * PeriodLength;
+        var number = (int)((TimeService.UtcNow - DateTime.UnixEpoch) / TimeBetweenPeriodStarts);
+        var start = DateTime.UnixEpoch + number * TimeBetweenPeriodStarts;
         return new() { StageId = PrizeStageId, SnapshotVersion = number, DisplayStartTimestamp = start, SnapshotTimestamp = start + Week };
     }
 
     /// <summary>
-    /// Stores the battle if it is the user's fastest victory in the stage. After a real user's victory, simulated players try the stage, too.
+    /// Stores the battle if it is the user's fastest victory in the stage. After a real user's victory, simulated players that haven't tried the
+    /// stage yet do so.
     /// </summary>
     public void AddVictory(Account account, StageBattle battle)
     {
@@ -92,7 +93,7 @@ internal sealed class ClearTimes(GameServer server)
     /// </summary>
     public void EndPeriod()
     {
-        var version = (int)((TimeService.UtcNow - DateTime.UnixEpoch - Week) / PeriodLength);
+        var version = (int)((TimeService.UtcNow - DateTime.UnixEpoch - Week) / TimeBetweenPeriodStarts);
         if (Book.Frozen.ContainsKey(version))
             return;
         Book.Frozen.Add(version, new(Book.Stages.GetValueOrDefault(PrizeStageId) ?? []));

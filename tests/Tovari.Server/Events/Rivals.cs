@@ -7,7 +7,7 @@ public sealed class RivalList
 }
 
 /// <summary>
-/// Enters simulated players into rankings by fighting real battles for them. Each battle is queued separately, so that the server can answer
+/// Enters simulated players into rankings by simulating battles for them. Each battle is queued separately, so that the server can answer
 /// requests in between.
 /// </summary>
 internal sealed class Rivals(GameServer server)

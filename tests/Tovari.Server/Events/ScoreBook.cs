@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>The users' scores in score events, with the replays of their best runs.</summary>
+/// <summary>The users' scores and runs in score events.</summary>
 public sealed class ScoreBook
 {
     public long LastRunId { get; set; }
@@ -29,7 +29,7 @@ public sealed class Score
 
     public long High { get; set; }
 
-    /// <summary>Whether the user is in a battle whose end hasn't been reported yet.</summary>
+    /// <summary>Whether the user has begun a battle and neither reported its end nor reopened the event.</summary>
     public bool IsFighting { get; set; }
 
     public ScoreRun? Current { get; set; }
@@ -50,4 +50,5 @@ public sealed class ScoreRun
     public List<ScoreBattle> Battles { get; set; } = [];
 }
 
+/// <param name="Leader">Card type id of the first card in the team.</param>
 public sealed record ScoreBattle(int StageId, int Leader, long Score, long ReplayId);

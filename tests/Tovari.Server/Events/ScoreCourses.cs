@@ -35,7 +35,7 @@ internal sealed class ScoreCourses(GameServer server)
     {
         if (attacker.GetScoreEvent(stage.areaId) is not { CurrentCourseResult: { IsNeedContinue: false } run } record
             || record.GetCurrentStory()!.Id != stage.id || run.GetRngSeedForStage(stage.subId) != seed)
-            throw new VokServiceException("This isn't the next battle of the user's run");
+            throw new VokServiceException("The user has no run that he can continue, or the battle's stage or random seed doesn't match it");
     }
 
     /// <summary>Counts a battle, and sends a letter for each prize that its points have won.</summary>

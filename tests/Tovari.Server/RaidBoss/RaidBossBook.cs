@@ -2,14 +2,14 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>All maps of the raid event, and each user's state in it.</summary>
+/// <summary>Maps, user records and points of all raid events.</summary>
 public sealed class RaidBossBook
 {
     public long LastMapId { get; set; }
 
     public Dictionary<long, RaidedMap> Maps { get; set; } = [];
 
-    /// <summary>Serialized event records, by user id.</summary>
+    /// <summary>The last serialized <see cref="RaidBossEventPlayer"/> of each user, by user id.</summary>
     public Dictionary<long, byte[]> Players { get; set; } = [];
 
     /// <summary>Points for the ranking, by event id, then by user id.</summary>
@@ -18,7 +18,7 @@ public sealed class RaidBossBook
     /// <summary>Ids of events whose ranking prizes have been sent.</summary>
     public HashSet<int> Paid { get; set; } = [];
 
-    /// <summary>Ids of users whose level in the event was changed by a map since their clients last asked about it.</summary>
+    /// <summary>Ids of users whose level in the event was changed by a map since their clients last queried it.</summary>
     public HashSet<long> ChangedLevels { get; set; } = [];
 }
 
@@ -62,12 +62,12 @@ public sealed class RaidBossMember
     /// <summary>Whether the member has received his rewards for the defeated map.</summary>
     public bool HasSpoils { get; set; }
 
-    /// <summary>Limit break counts of the cards that have fought, by card type id.</summary>
+    /// <summary>Limit break counts of the cards in the teams with which the member has attacked, by card type id.</summary>
     public Dictionary<int, int> Cards { get; set; } = [];
 
-    /// <summary>Start of the last battle. Identifies a repeated report.</summary>
+    /// <summary>Start of the last reported battle. Identifies a repeated report.</summary>
     public DateTime LastBattle { get; set; }
 
-    /// <summary>Serialized result of the last battle; null before the first one.</summary>
+    /// <summary>Serialized result of the last reported battle; null if there is none.</summary>
     public byte[]? LastResult { get; set; }
 }

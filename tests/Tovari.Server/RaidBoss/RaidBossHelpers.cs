@@ -7,7 +7,7 @@ namespace Tovari.Server;
 /// </summary>
 internal sealed class RaidBossHelpers(GameServer server)
 {
-    /// <summary>Number of simulated players who always keep a map open for users.</summary>
+    /// <summary>Number of simulated players who each keep a map open for users.</summary>
     private const int MAPS_KEPT_OPEN = 2;
 
     private const int MIN_HELPERS = 3;

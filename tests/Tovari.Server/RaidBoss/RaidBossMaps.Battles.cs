@@ -7,7 +7,7 @@ public sealed partial class RaidBossMaps
 {
     private const int HUNDRED_PERCENT = 100;
 
-    /// <summary>The planner's points for a defeated map, in percent of the points that another member would get for the same damage.</summary>
+    /// <summary>Factor for the planner's points for a defeated map, in percent. It is 100 for other members.</summary>
     private const int PLANNER_SCORE_PERCENT = 120;
 
     /// <summary>Throws if the map is defeated, its time is over, or the user can't pay. His first battle on each map is free.</summary>
@@ -31,7 +31,7 @@ public sealed partial class RaidBossMaps
         return member.LastResult is { } result && member.LastBattle == report.BattleStartTime ? SerializeUtils.GetObject<RaidBossBattleResult>(result) : null;
     }
 
-    /// <summary>Subtracts the battle's points from the map's hit points and adds them to the player's score.</summary>
+    /// <summary>If the battle ended in time, subtracts its points from the map's hit points and adds them to the player's score.</summary>
     /// <param name="battle">The result of the server's own simulation.</param>
     public RaidBossBattleResult CountBattle(Account account, ReportCampaignResultCommand.IArguments report, BattleResult battle)
     {

@@ -41,7 +41,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         var map = RaidBossEventMap.CreatePlannedMap(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
-        // Members other than the owner get nothing for a defeated map that they never attacked, so it doesn't count towards their maximum.
+        // Members other than the owner get nothing for a defeated map that they never attacked, so they no longer count as participants.
         var isParticipant = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
         map.SetMembersCount(raid.Members.Count, isParticipant, member?.HasSpoils == true);
         map.SetFirstTimeAttack(member?.HasAttacked != true);
@@ -122,7 +122,7 @@ public sealed partial class RaidBossMaps(GameServer server)
     }
 
     /// <summary>Closes the user's own maps that weren't defeated in time, which may lower his level.</summary>
-    /// <returns>Whether the level has changed since the last call.</returns>
+    /// <returns>Whether a map has changed the user's level since the last call.</returns>
     public bool CloseExpiredMaps(Account account)
     {
         foreach (var raid in Book.Maps.Values.Where(raid => raid.OwnerId == account.Id && !raid.IsClosed).ToList())

@@ -49,7 +49,7 @@ public sealed class MailBook
 
 public sealed class MailAccount
 {
-    private const int Rounds = 100_000;
+    private const int Iterations = 100_000;
 
     public long UserId { get; set; }
 
@@ -67,5 +67,5 @@ public sealed class MailAccount
         SaltedHash = Hash(password);
     }
 
-    private byte[] Hash(string password) => Rfc2898DeriveBytes.Pbkdf2(password, Salt, Rounds, HashAlgorithmName.SHA256, SHA256.HashSizeInBytes);
+    private byte[] Hash(string password) => Rfc2898DeriveBytes.Pbkdf2(password, Salt, Iterations, HashAlgorithmName.SHA256, SHA256.HashSizeInBytes);
 }

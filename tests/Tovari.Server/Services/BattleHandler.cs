@@ -84,7 +84,7 @@ public class BattleHandler : ServiceHandler, BattleService
 
     public byte[] GetReplayArray(long replayId) => SerializeUtils.GetByteArray(GetReplay(replayId, 0).Replay);
 
-    /// <summary>Returns the battles since the last call with the same <paramref name="readDateType"/>.</summary>
+    /// <summary>Returns the battles that began after the last call with the same <paramref name="readDateType"/>.</summary>
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)
     {
         var dates = Server.GetState<ReadDates>();
