@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests the battle screen, and the player's input before and during a battle.</summary>
+/// <summary>Tests the battle screen, the battle result, and the player's input before and during a battle.</summary>
 [Collection("Clock")]
 public sealed class BattleScreenTests : SessionTest
 {
@@ -33,7 +33,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Single(Battle.GetUsedSpells());
     }
 
-    /// <param name="rest">Time for which the finger rests before it moves, in seconds.</param>
+    /// <param name="rest">Time between the press and the movement, in seconds.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(0.4f)]
@@ -70,7 +70,7 @@ public sealed class BattleScreenTests : SessionTest
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - position).x.ToInt(), (cast.Pos - position).y.ToInt()));
 
-        // Until the spell ends, a circle lies on the cell where it was cast. At scale 1, the circle has a radius of ten cells.
+        // Until the spell ends, a circle surrounds the cell where it was cast. At scale 1, the circle has a radius of ten cells.
         var cell = new VectorFixedPoint2(cast.Pos.x.ToInt(), cast.Pos.y.ToInt());
         var circle = session.FieldObject!.GetComponentsInChildren<MagicAnimatorComponent>().Single().SceneObject;
         Assert.Equal(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(cell), circle.Transform.Position);
@@ -188,9 +188,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((false, 1), (Battle.CanSummon(card), Battle.GetUsedSpells().Count));
     }
 
-    /// <summary>
-    /// In raids and score events, a general may have no usable ability. Then no ability button replaces the button for placing the headquarters.
-    /// </summary>
+    /// <summary>In league battles, raids and score events, no ability button replaces the button for placing the headquarters.</summary>
     [Fact]
     public void Spell_can_be_cast_where_the_headquarters_button_was()
     {
@@ -393,7 +391,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((platoonPosition, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
     }
 
-    /// <summary>The game ignores touches on the field while it waits for an answer from the server.</summary>
+    /// <summary>The game ignores touches on the field while the player must wait for an answer from the server.</summary>
     [Fact]
     public void Headquarters_released_during_a_server_request_are_not_placed()
     {
@@ -614,7 +612,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(headquarters, Field.HQ.Position);
     }
 
-    /// <summary>On a slow machine, two fingers can touch the screen in the same frame and have moved far by the next one.</summary>
+    /// <summary>On a slow machine, both fingers can touch the screen in the same frame, and a finger can move far between two frames.</summary>
     [Theory]
     [InlineData(0, 0, 10)]
     [InlineData(1, 0, 10)]
@@ -629,9 +627,9 @@ public sealed class BattleScreenTests : SessionTest
         Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(static _ => true)), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         var devices = World.Module<InputDevices>();
-        foreach (var find in (Func<VectorFixedPoint2>[])[() => UnitDragDropCardComponent.DroppedPoses.Values.Single(), () => Field.HQ!.Position])
+        foreach (var getPosition in (Func<VectorFixedPoint2>[])[() => UnitDragDropCardComponent.DroppedPoses.Values.Single(), () => Field.HQ!.Position])
         {
-            var (platoonPosition, size, pixel) = (find(), Camera.Main!.Size, GetScreenPosition(find()));
+            var (previousPosition, size, pixel) = (getPosition(), Camera.Main!.Size, GetScreenPosition(getPosition()));
             devices.PressFinger(0, pixel);
             for (var frame = 1; frame <= framesBetween; frame++)
             {
@@ -647,7 +645,7 @@ public sealed class BattleScreenTests : SessionTest
             devices.LiftFinger(0);
             devices.LiftFinger(1);
             Step(0.5f);
-            Assert.Equal((draggedDistance == 0, draggedDistance > 0), (Camera.Main.Size < size, find() != platoonPosition));
+            Assert.Equal((draggedDistance == 0, draggedDistance > 0), (Camera.Main.Size < size, getPosition() != previousPosition));
         }
     }
 
@@ -752,7 +750,7 @@ public sealed class BattleScreenTests : SessionTest
         var position = new VectorFixedPoint2(edge + 1, row);
         Input.Tap(GetScreenPosition(position));
         var platoon = Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value;
-        Assert.True(platoon.x.ToInt() <= edge && (platoon - position).SqrMagnitude < 9, $"{position} -> {platoon}");
+        Assert.True(platoon.x.ToInt() <= edge && (platoon - position).SqrMagnitude < 9, $"The tap was at {position}, but the platoon was placed at {platoon}");
     }
 
     [Fact]
@@ -855,7 +853,7 @@ public sealed class BattleScreenTests : SessionTest
         var (gauge, mask) = (element.SceneObject.FindInChildren("HpGauge")!.GetComponent<ProgressBar>()!, element.SceneObject.FindInChildren("Fallen", includeInactive: true)!);
         var platoon = Field.Units[BattleSide.Attacker].All.ToList();
         Destroy(platoon.Skip(1));
-        // Revives all fallen units with half of their hit points.
+        // Replaces each fallen unit with a new one that has half of its hit points.
         SampleSkill.Create(1, SkillLogicType.Revival, "1", card.Type.Id.ToString(), "50", "1").CreateSkillLogic(card, Battle).Execute();
         WaitUntil(() => Battle.BattleContinueStatus.SummonScheduleCount == 0);
 
@@ -954,7 +952,7 @@ public sealed class BattleScreenTests : SessionTest
             var question = GUIView.CreatedViews.OfType<GUISinglePopupView>().Single().RootObject!.GetComponentsInChildren<Panel>();
             var others = GameEnvironment.GetUITarget()!.GetComponentsInChildren<Panel>().Except(question).ToList();
             Assert.All(names, name => Assert.Contains(others, it => it.Name.StartsWith(name, StringComparison.Ordinal)));
-            Assert.All(others, it => Assert.True(it.GetKey(0).CompareTo(question.Min(static part => part.GetKey(0))) < 0, it.Name));
+            Assert.All(others, it => Assert.True(it.GetKey(0).CompareTo(question.Min(static part => part.GetKey(0))) < 0, $"{it.Name} isn't behind the dialog"));
         }
     }
 
@@ -965,13 +963,13 @@ public sealed class BattleScreenTests : SessionTest
         var card = Battle.Team.CardList[0];
         Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
-        var reach = new SceneObject("held").AddComponent<SkillTargetMarksComponent>();
-        reach.Skill = Battle.GetSkill(card);
+        var marks = new SceneObject("held").AddComponent<SkillTargetMarksComponent>();
+        marks.Skill = Battle.GetSkill(card);
         Step(0.1f);
         var field = GameEnvironment.GetFieldComponent()!;
         Assert.NotEmpty(FindTargetMarks());
         field.SetVisible(false);
-        Scene.DestroyNow(reach);
+        Scene.DestroyNow(marks);
         field.SetVisible(true);
         Assert.Empty(FindTargetMarks());
     }
@@ -1089,7 +1087,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(affordableSkills, Battle.EventRecorder.Events<SkillEvent>().Count());
     }
 
-    /// <summary>Automatic skills can start an animation at any moment.</summary>
+    /// <summary>The animation can start before the drag, or during it if another finger uses a skill.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -1613,7 +1611,7 @@ public sealed class BattleScreenTests : SessionTest
 
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
-    /// <summary>Enables the explanations for new players, which tests otherwise skip, and marks all of them as unseen.</summary>
+    /// <summary>Enables the explanations for new players, which <see cref="SessionTest"/> disables, and shows the first one.</summary>
     private void BeginLessons(SceneObject screen)
     {
         FileUtils.DeleteFiles(GameLogicComponent.battleLessonFilenames);
@@ -1621,7 +1619,7 @@ public sealed class BattleScreenTests : SessionTest
         screen.GetComponentInChildren<BattleLessonComponent>(includeInactive: true)!.Initialize(session.FieldComponent!, screen);
     }
 
-    /// <summary>Places the headquarters and waits until the battle's clock runs.</summary>
+    /// <summary>Opens a stage, places the headquarters, starts the assault and waits until the battle is running.</summary>
     private void StartBattle(int stageId = 101)
     {
         PrepareStage(stageId);
@@ -1642,7 +1640,7 @@ public sealed class BattleScreenTests : SessionTest
         return (card, position);
     }
 
-    /// <summary>Returns a free position near the centre of the screen, where there is no button.</summary>
+    /// <summary>Returns a free position. The search begins at the centre of the screen, because controls cover its edges.</summary>
     private VectorFixedPoint2 FindFreePlace()
     {
         var centre = TouchSystem.GetCurrentCenterPoint();
