@@ -4,7 +4,7 @@ using static SDL.SDL_EventType;
 
 namespace Tovari;
 
-/// <summary>An input device. The system reports a pen as a finger and as a mouse, and two fingers on a touchpad as a wheel.</summary>
+/// <summary>An input device. SDL reports a pen as a finger and as a mouse, and a swipe of two fingers on a touchpad as a wheel.</summary>
 public enum PointingDevice
 {
     Mouse,
@@ -21,7 +21,7 @@ public enum PointingDevice
 /// <param name="runFrame">Runs a frame. The argument is the time since the previous frame, in seconds.</param>
 public sealed class InputSimulator(World world, Action<float> runFrame)
 {
-    /// <summary>Time between two events of a movement, in seconds.</summary>
+    /// <summary>Approximate time between two events of a movement, in seconds.</summary>
     private const float EventInterval = 0.008f;
 
     private const float TapTime = 0.07f;
@@ -30,7 +30,7 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
     private const float NotchInterval = 0.05f;
 
     /// <summary>
-    /// Time for which the finger rests at the end of a drag, in seconds, so that the dragged object doesn't keep moving after the release.
+    /// Time between the end of a drag's movement and the release, in seconds. This pause reduces how far the camera or a list moves on afterwards.
     /// </summary>
     private const float DelayBeforeRelease = 0.15f;
 
@@ -47,10 +47,10 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
 
     public PointingDevice Device { get; set; }
 
-    /// <summary>Whether pressed fingers and pointers shake while they move, and drift while they should rest.</summary>
+    /// <summary>Whether fingers and pointers shake while they move, and drift during taps, during holds and before the release of a drag.</summary>
     public bool Trembles { get; set; }
 
-    /// <summary>Distance that a trembling finger drifts while it should rest, in pixels.</summary>
+    /// <summary>Distance of each drift if <see cref="Trembles"/> is true, in pixels.</summary>
     public float DriftDistance { get; set; } = 6;
 
     /// <summary>Time between two frames, in seconds.</summary>
@@ -170,7 +170,7 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
 
     public void Release() => SendEvent(SDL_EVENT_FINGER_UP, SDL_EVENT_MOUSE_BUTTON_UP);
 
-    /// <summary>Runs two frames: the game receives the last event in the first one, and shows the result in the second one.</summary>
+    /// <summary>Runs two frames, because a press that is shorter than a frame begins in the first one and ends in the second one.</summary>
     private void RunTwoFrames() => Wait((float)(NextFrameTime - now) + FrameInterval);
 
     private void PressAndRelease(Vector2 at, float seconds)

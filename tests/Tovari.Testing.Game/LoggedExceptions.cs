@@ -2,7 +2,7 @@ namespace Tovari;
 
 public static class LoggedExceptions
 {
-    /// <summary>Returns a list to which all exceptions are added that the current world logs from now on.</summary>
+    /// <summary>Records the exceptions that the current world logs from now on in the returned list.</summary>
     public static List<LogEntry> Record()
     {
         List<LogEntry> exceptions = [];

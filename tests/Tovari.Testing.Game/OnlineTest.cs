@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Tovari;
 
-/// <summary>A test of a session with a simulated server. The test itself determines the responses.</summary>
+/// <summary>
+/// A test of a session with a simulated server, which doesn't execute commands. Tests set their results by <see cref="Respond{TCommand}"/> or
+/// <see cref="FakeServer.Responses"/>.
+/// </summary>
 public abstract class OnlineTest : SessionTest, IDisposable
 {
     protected OnlineTest()
@@ -45,7 +48,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
         Server.Responses[typeof(GetServiceExecutorCommand<ServiceExecutor<SERVICE>>)] = executor;
     }
 
-    /// <summary>Returns the arguments of the service calls that the server has received as commands of this type.</summary>
+    /// <summary>Returns the arguments of the service calls that the server has received as commands of this type, one array per call.</summary>
     protected IEnumerable<object?[]> GetServiceArguments<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => Server.ReceivedCommands.OfType<TCommand>().Select(static command =>
         {
@@ -100,10 +103,10 @@ public sealed class FakeServer(Dictionary<Type, object>? responses = null) : Tra
 
     public List<ICommand> ReceivedCommands { get; } = [];
 
-    /// <summary>Immediate responses by type of command: an object, an exception, or a function that creates a new object each time.</summary>
+    /// <summary>Immediate responses by type of command: an object, an exception, or a function that returns the object.</summary>
     public Dictionary<Type, object> Responses { get; } = responses ?? [];
 
-    /// <summary>Whether requests for services get an immediate response.</summary>
+    /// <summary>Whether requests for services get an immediate response even without an entry in <see cref="Responses"/>.</summary>
     public bool RespondsToServiceRequests { get; init; }
 
     /// <summary>The value of <see cref="EncryptionHash"/>, which distinguishes this connection from the player's others.</summary>
@@ -111,7 +114,7 @@ public sealed class FakeServer(Dictionary<Type, object>? responses = null) : Tra
 
     public override string? EncryptionHash => Hash;
 
-    /// <summary>Whether the connection is lost in the next frame, with all pending requests.</summary>
+    /// <summary>Whether the connection is lost in the next frame, so that all pending requests fail.</summary>
     public bool LosesConnection { get; set; }
 
     public override void Update(DateTime utcNow)

@@ -47,7 +47,7 @@ public abstract class SessionTest : UITest
         var cells = HQ.GetBaseRooms();
         var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(field.Castle!.MapPosition).t2);
         var position = field.FindEmptySpace(cells.GetLength(1), cells.GetLength(0), edge, field.CheckEmptySpaceHQ);
-        // −1 is the frame number of inputs before the assault.
+        // −1 is the frame number of inputs before the first frame of the battle.
         session.SendAddReplayStep(new HQCreationEvent(position, -1));
         return position;
     }
@@ -69,7 +69,7 @@ public abstract class SessionTest : UITest
         return battle;
     }
 
-    /// <summary>Destroys the whole base, which ends the battle.</summary>
+    /// <summary>Destroys all buildings of the base, and runs the battle until it is over.</summary>
     protected static void DestroyAllBuildings(BattlePlayer battle)
     {
         foreach (var element in battle.Field.MapElements.Where(static element => element.MapType != MapType.HQ).ToList())

@@ -39,7 +39,7 @@ public abstract class UITest : IDisposable
         Assets.AddPack(AssetPack.Open(path, memory.ToArray()));
     }
 
-    /// <summary>Returns the paths of all UI templates.</summary>
+    /// <summary>Returns the paths of all templates in folders named UI/Prefabs, without file extension.</summary>
     protected static List<string> GetTemplatePaths() => [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(static file =>
     {
         using var pack = AssetPack.Open(file);
@@ -66,7 +66,7 @@ public abstract class UITest : IDisposable
     {
         for (var seconds = 0f; !condition();)
         {
-            Assert.True(seconds < 500, "The condition wasn't met within 500 seconds");
+            Assert.True(seconds < 500, "The condition wasn't met within 500 seconds of game time");
             // Short frames during a download: its timeout uses the game's clock and must not expire before the server responds.
             var frame = WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f;
             World.Step(frame);

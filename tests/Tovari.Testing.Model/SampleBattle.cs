@@ -72,7 +72,7 @@ public sealed class SampleBattle
         return unit;
     }
 
-    /// <summary>Adds an element to the field. A railgun faces along the x axis.</summary>
+    /// <summary>Adds an element to the field. Railguns and spear launchers face in the positive x direction.</summary>
     public MapElement AddElement(MapType type, int x, int y)
     {
         var element = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), type, 0, 0, false, false, false)!;

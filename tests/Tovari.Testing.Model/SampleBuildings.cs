@@ -18,7 +18,7 @@ public static class SampleBuildings
         VKBuildingType.ReinforcementCastle,
     ];
 
-    /// <summary>Weapons and traps. The weapons have a damage of 50, an attack interval of 20 frames and a range of 14 cells.</summary>
+    /// <summary>Weapons and traps. The weapons have 50 damage, an attack interval of 20 frames and a range of 14 cells in their masters.</summary>
     private static readonly VKBuildingType[] weaponTypes =
     [
         VKBuildingType.Ballista, VKBuildingType.FireArcherTower, VKBuildingType.TovariMortar, VKBuildingType.AirDefenceMissile,
@@ -43,7 +43,7 @@ public static class SampleBuildings
             Add((int)VKBuildingType.ObstacleType | (int)type << 16, VKBuildingType.ObstacleType);
     }
 
-    /// <summary>Creates a new player with an initialized base.</summary>
+    /// <summary>Loads the sample masters, and creates a new player with an initialized base.</summary>
     public static Player CreatePlayer()
     {
         Load();

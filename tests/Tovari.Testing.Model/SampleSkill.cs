@@ -22,7 +22,7 @@ public static class SampleSkill
         };
     }
 
-    /// <summary>Returns 0 for parameters that aren't numbers, such as the names of unit types.</summary>
+    /// <summary>Returns 0 for parameters that aren't numbers, such as 騎兵 (cavalry).</summary>
     private static FixedPoint Parse(string text) =>
         float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? FixedPoint.CreateFromFloat(number) : FixedPoint.ZERO;
 }

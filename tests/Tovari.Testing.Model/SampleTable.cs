@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Creates a table with the fields that a test needs, as if it had been read from a file.</summary>
 public static class SampleTable
 {
-    /// <param name="write">Writes the texts and lists of the table first, and then the table.</param>
+    /// <param name="write">Writes the table and returns its offset. Must write texts, lists and nested tables before the table itself.</param>
     public static T Create<T>(Func<FlatBufferBuilder, Offset<T>> write) where T : Table, new()
     {
         var builder = new FlatBufferBuilder(64);

@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Replaces the Clock and CommandTime of TimeService until this object is disposed of. Only for tests of the collection "Clock".</summary>
+/// <summary>
+/// Sets the Clock and CommandTime of TimeService to a fixed time. <see cref="Dispose"/> removes the clock and sets CommandTime to the current time.
+/// Only for tests of the collection "Clock".
+/// </summary>
 public sealed class TestClock : TimeService.IClock, IDisposable
 {
     private DateTime utcNow;

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Changes the time zone of the process until this object is disposed of. Only for tests of the collection "Clock".</summary>
+/// <summary>
+/// Changes the time zone of the process until this object is disposed of. Has no effect on Windows. Only for tests of the collection "Clock".
+/// </summary>
 public sealed class TestTimeZone : IDisposable
 {
     private readonly string? previousZone = Environment.GetEnvironmentVariable("TZ");
