@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests what the field shows during a battle.</summary>
+/// <summary>Tests what the field shows before and during battles.</summary>
 [Collection("Clock")]
 public sealed class BattleViewTests : SessionTest
 {
@@ -16,7 +16,7 @@ public sealed class BattleViewTests : SessionTest
 
         var ball = field.MapElements.OfType<TrapBall>().First();
         var view = (MapElementComponent)ball.Component!;
-        // Traps are hidden until a unit triggers them.
+        // Traps are hidden until an attacker comes near.
         Assert.All(field.MapElements.OfType<Trap>(), static trap => Assert.False(IsShown(trap)));
         var victim = ball.GetCenterPosition() + new VectorFixedPoint2(4, 0);
         field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, victim, true, false), true);
@@ -62,7 +62,7 @@ public sealed class BattleViewTests : SessionTest
                     continue;
                 var offset = ball.Position3d.ToVector2dRemoveY() - building.GetCenterPosition();
                 var distance = (offset.x + offset.y).ToFloat();
-                // Skips small distances, because the drawing order is updated only when the boulder reaches another cell.
+                // Skips small distances, because movements within a cell don't update the drawing order.
                 if (MathF.Abs(distance) < 1.5f)
                     continue;
                 checks++;
@@ -336,7 +336,7 @@ public sealed class BattleViewTests : SessionTest
     }
 
     [Fact]
-    public void Units_keep_moving_while_the_hit_point_bars_of_all_disappear()
+    public void Units_keep_moving_while_all_hit_point_bars_disappear()
     {
         PrepareStage(101);
         var army = DeployAllCards().Field.Units[BattleSide.Attacker];
@@ -396,7 +396,7 @@ public sealed class BattleViewTests : SessionTest
         Assert.InRange(battle.Scheduler.GameTime, 500, int.MaxValue);
     }
 
-    /// <summary>Adds a card type of this branch to the game data. Its name and pictures are those of an archer.</summary>
+    /// <summary>Adds a card type of this branch to the game data, with the name and the skill of an archer.</summary>
     private static CardType CreateCardType(CardBranch branch)
     {
         const int HP = 1000000;

@@ -111,7 +111,7 @@ public sealed class EffectTests : IDisposable
         var cannon = new SampleBattle(SampleBattle.CreateCard(101)).AddElement(MapType.Cannon, 20, 20);
         using var log = new LogCapture();
         new SceneObject("effects").AddComponent<BuildingEffectCreater>().GetBuildingEffectPosition(cannon, BuildingEffectCreater.BuildingFXPositionType.Muzzle);
-        Assert.Contains(log.Messages, static complaint => complaint.Contains("key:Cannon01Muzzle "));
+        Assert.Contains(log.Messages, static message => message.Contains("key:Cannon01Muzzle "));
     }
 
     [Fact]

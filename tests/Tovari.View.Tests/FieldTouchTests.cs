@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests touches on the home base, such as taps on buildings and gestures that move or zoom the view.</summary>
+/// <summary>Tests touches outside battles, such as taps on buildings and gestures that move or zoom the view.</summary>
 [Collection("Clock")]
 public sealed class FieldTouchTests : SessionTest
 {
+    /// <summary>Default length of a frame, in seconds.</summary>
     private const float Frame = 0.02f;
 
     private static readonly Vector2 Middle = new(640, 360);
@@ -15,7 +16,7 @@ public sealed class FieldTouchTests : SessionTest
     public FieldTouchTests()
     {
         WaitUntil(() => !Loader.IsLoading);
-        // Waits until the camera has reached its initial position.
+        // Waits until the initial zoom has ended.
         Step(3);
         camera = Camera.Main!;
         Input.Device = PointingDevice.Finger;
@@ -79,7 +80,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Quick players already move the pointer while they release the button.</summary>
+    /// <summary>Quick players already move towards their next target before they release.</summary>
     [Theory]
     [InlineData(PointingDevice.Mouse, 35, true)]
     [InlineData(PointingDevice.Mouse, 60, false)]
@@ -133,7 +134,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.InRange(distance, finger.X - Middle.X - 50, finger.X - Middle.X);
     }
 
-    /// <summary>On a slow machine, only the start and the end of such a movement are detected.</summary>
+    /// <summary>On a slow machine, the game receives only the start and the end of a quick drag.</summary>
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]
@@ -260,7 +261,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <param name="hasDialogue">Whether a character is speaking. The view can't be moved then.</param>
+    /// <param name="hasDialogue">Whether a text of the tutorial is open. It locks the camera.</param>
     [Theory]
     [InlineData(60, 2.4f, false)]
     [InlineData(31, 0.2f, false)]
@@ -320,7 +321,7 @@ public sealed class FieldTouchTests : SessionTest
         PressAllFingers();
         Assert.Empty(calls);
 
-        // Touches free ground, because a building would claim the touch.
+        // Touches positions outside the UI, which would claim the touches.
         void PressAllFingers()
         {
             for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
@@ -463,7 +464,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
-    /// <summary>The news window opens automatically, often as soon as the home base is visible.</summary>
+    /// <summary>The news window opens automatically on the home screen, even during a touch or a zoom.</summary>
     [Fact]
     public void Window_opening_during_a_touch_and_the_initial_zoom_causes_no_exception()
     {
@@ -751,7 +752,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
     }
 
-    /// <summary>If a removed building stayed selected, the buttons of other buildings wouldn't appear.</summary>
+    /// <summary>If a removed object stayed selected, the buttons of other buildings wouldn't appear.</summary>
     [Theory]
     [InlineData(MapType.Obstacle)]
     [InlineData(MapType.Cannon)]
@@ -803,13 +804,13 @@ public sealed class FieldTouchTests : SessionTest
     [InlineData(12, false, true)]
     [InlineData(16, false, false)]
     [InlineData(20, true, true)]
-    public void Tap_on_a_bubble_tolerates_slight_movement_like_one_on_the_field(float distance, bool isLeaving, bool isTap)
+    public void Tap_on_a_bubble_tolerates_slight_movement_like_one_on_the_field(float distance, bool isReleasedImmediately, bool isTap)
     {
         var (bubble, amount) = (Scene.Find("CollectHoverButton")!, Player.Instance!.Resources.Gold!.Amount + Player.Instance.Resources.Wheat!.Amount);
         Input.Press(GetScreenPosition(bubble.Transform));
         Input.Wait(2 * Frame);
         Input.Move(GetScreenPosition(bubble.Transform) + new Vector2(distance, 0), 0);
-        Input.Wait(isLeaving ? 0 : 0.1f);
+        Input.Wait(isReleasedImmediately ? 0 : 0.1f);
         Input.Release();
         Step(0.2f);
         Assert.Equal(isTap, Player.Instance.Resources.Gold.Amount + Player.Instance.Resources.Wheat!.Amount > amount);
@@ -923,7 +924,7 @@ public sealed class FieldTouchTests : SessionTest
         return Vector3.Distance(before, camera.Transform.Position);
     }
 
-    /// <summary>Visits the base of another player, in which nothing can be changed.</summary>
+    /// <summary>Visits a copy of the player's base as if it belonged to another player. Nothing can be changed there.</summary>
     private void VisitOtherBase()
     {
         session.TargetPlayer = session.ClonePlayer(Player.Instance!);
