@@ -4,7 +4,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the appearance of the home base and its reactions to input.</summary>
+/// <summary>Tests the view of the home base and its reactions to input.</summary>
 [Collection("Clock")]
 public sealed class FieldViewTests : SessionTest
 {
@@ -14,7 +14,7 @@ public sealed class FieldViewTests : SessionTest
     public FieldViewTests()
     {
         WaitUntil(() => !Loader.IsLoading);
-        // Waits until the camera has reached its initial position.
+        // Waits until the camera has zoomed in.
         Step(3);
         (view, camera) = (session.FieldComponent!, Camera.Main!);
     }
@@ -65,7 +65,7 @@ public sealed class FieldViewTests : SessionTest
             var point = new VectorFixedPoint2(FixedPoint.Create(cell.x) + FixedPoint.HALF, FixedPoint.Create(cell.y) + FixedPoint.HALF);
             var pixel = camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(point));
             var found = TouchSystem.ScreenToFixedPoint(new Vector2(pixel.X, pixel.Y));
-            // In x and y, the result is always a tenth of a cell greater than the original point.
+            // In x and y, the result is a tenth of a cell greater than the original point.
             Assert.Equal(point.x.ToFloat() + 0.1f, found.x.ToFloat(), 0.02f);
             Assert.Equal(point.y.ToFloat() + 0.1f, found.y.ToFloat(), 0.02f);
         }
@@ -406,7 +406,7 @@ public sealed class FieldViewTests : SessionTest
     public void Arrows_surround_selected_buildings_of_every_size(VKBuildingType type)
     {
         var element = Field.GetBuildingByBuildingType(type)!;
-        // A tap on a field with wheat would collect the wheat.
+        // Removes the bubble of the wheat field. Otherwise, the tap would collect the wheat instead of selecting the field.
         (element as ResourceProduceBuilding)?.RetrieveResource();
         Tap(element);
         // A building is enlarged for a moment when it is selected.
@@ -457,7 +457,7 @@ public sealed class FieldViewTests : SessionTest
         clock.UtcNow += ReinforcementCastle.REQUEST_SPAN;
         Step(0.2f);
         Assert.False(price.ActiveInHierarchy);
-        // Friends can fill the castle while its buttons are open.
+        // Other players can fill the castle while its buttons are open.
         session.VokSettings.UseNetWork = true;
         castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
         session.VokSettings.UseNetWork = false;
@@ -488,7 +488,7 @@ public sealed class FieldViewTests : SessionTest
     [InlineData(MapType.ResourceProduction)]
     public void Bubble_stays_hidden_while_its_building_is_selected(MapType type)
     {
-        // Both buildings need a bubble: the reinforcement castle is full, and the other one has resources to collect.
+        // Gives the building a bubble: the reinforcement castle shows that it is full, the other building that it has resources to collect.
         Field.GetAnyMapElement<ReinforcementCastle>()!.AddUnit(Player.Instance!.LeaderCard!, 100);
         Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
         var element = Field.AliveMapElements.First(element => element.MapType == type);
@@ -564,8 +564,8 @@ public sealed class FieldViewTests : SessionTest
     }
 
     /// <summary>
-    /// Shows a base that has buildings with effects, leaves it, and returns weak references to the views of its buildings. Not inlined, so that no
-    /// other reference stays on the stack.
+    /// Shows a base that has buildings with effects, leaves it, and returns weak references to the transforms of its elements. Not inlined, so that
+    /// no other reference stays on the stack.
     /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] ShowAndLeaveTown()

@@ -65,7 +65,7 @@ public sealed class GachaDrawTests : OnlineTest
         foreach (var card in cards)
         {
             Assert.False(hasEnded);
-            // The first click opens the door from which the cards come. Later clicks remove the previous card.
+            // The first click skips the opening of the door. Later clicks remove the previous card.
             Click<PremiumGachaEffectUIView>("FullScreen");
             Step(1.2f);
             Assert.Equal((card.NickName, card.NameShort), (GetText("NickNameLabel"), GetText("CardNameLabel")));
@@ -162,7 +162,7 @@ public sealed class GachaDrawTests : OnlineTest
         Assert.False(isAdvised(Owner));
     }
 
-    /// <summary>Servers may send null for missing texts.</summary>
+    /// <summary>Null counts as a missing text, like an empty string.</summary>
     [Fact]
     public void A_draw_without_ribbon_and_heading_shows_its_price_and_its_odds()
     {
@@ -224,7 +224,7 @@ public sealed class GachaDrawTests : OnlineTest
         var gold = Owner.Resources.Gold.Amount;
         var shop = new PrizeShop { Id = 1, Menus = { [1] = CreateOffer(1, 40, 1), [2] = CreateOffer(2, 40, 0), [3] = CreateOffer(3, 1, 2), [4] = CreateOffer(4, 1, 0) } };
         shop.Menus[3].TradedCount = 2;
-        // This offer contains a card that only a newer version of the game has.
+        // This offer contains a card that this version of the game doesn't have.
         shop.Menus[4].Prize.ItemSet.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
         new PrizeShopUIAction(1).Perform();
         Respond<GetPrizeShopCommand>(new PrizeShopCache { ChangeDate = DateTime.MaxValue, PrizeShops = { [1] = shop } });
@@ -244,7 +244,7 @@ public sealed class GachaDrawTests : OnlineTest
         Assert.Equal([(2, false)], GetOffers());
         Assert.Equal((10, gold + 5), (Owner.Resources.TournamentPrizeResource.Amount, Owner.Resources.Gold.Amount));
 
-        // Returns the ids of the visible offers, and whether their buttons are enabled.
+        // Returns the ids of the listed offers, and whether their buttons are enabled.
         static IEnumerable<(int, bool)> GetOffers() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
             .Select(static row => (row.Offer!.Id, row.buttonComp.IsEnabled));
 

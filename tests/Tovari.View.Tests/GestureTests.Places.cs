@@ -16,7 +16,7 @@ public sealed partial class GestureTests
     private Place OpenPlace(string place)
     {
         WaitUntil(() => !Loader.IsLoading);
-        // Waits until the camera has reached its initial position.
+        // Waits until the camera has zoomed in.
         Step(3);
         return place switch
         {
@@ -44,7 +44,7 @@ public sealed partial class GestureTests
     {
         var storage = session.FieldComponent!.GetMapElementComponent(Town.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         var originalPosition = storage.MapElement!.MapPosition;
-        // Slightly higher, because a cannon in front of the building hides its lower edge.
+        // Slightly above the building's position, because a cannon in front hides the lower part of the building.
         return CreateFieldPlace(() => onFreeGround ? new Vector2(450, 180) : GetScreenPosition(storage) + new Vector2(0, 8), UpOffset, Reset,
             () => storage.TemporaryOrRealPos != originalPosition ? "moves" : storage.IsSelected() ? "" : "deselects");
 
@@ -173,7 +173,7 @@ public sealed partial class GestureTests
         return CreateFieldPlace(() => GetInterfaceScreenPosition(button), UpOffset, () => clicks = 0, () => DescribeRepeated(clicks, "clicks"));
     }
 
-    /// <summary>Creates a place where gestures can also scroll or zoom the field.</summary>
+    /// <summary>Creates a place whose effects also include scrolling and zooming the field.</summary>
     private Place CreateFieldPlace(Func<Vector2> start, Vector2 offset, Action clear, Func<string> readEffects)
     {
         var camera = Camera.Main!;

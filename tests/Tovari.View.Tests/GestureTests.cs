@@ -2,14 +2,15 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests that each gesture has the same effect with every input device, at every frame rate and with a trembling hand.</summary>
+/// <summary>
+/// Tests that the effect of a gesture doesn't depend on the input device, the frame rate or a trembling hand, and that buttons work up to their edge.
+/// </summary>
 [Collection("Clock")]
 public sealed partial class GestureTests : SessionTest
 {
     /// <summary>
-    /// The effect of each gesture at each place. An empty cell means no effect. A question mark means that the effect isn't tested, because no player
-    /// makes this gesture there on purpose. In a moving tap, the pointer moves slightly before the release. In the column "free ground", the gestures
-    /// start beside a selected building.
+    /// The effect of each gesture at each place. An empty cell means no effect. A question mark means that the effect isn't tested. In a moving tap,
+    /// the pointer moves slightly before the release. In the column "free ground", the gestures start beside a selected building.
     /// </summary>
     private const string ExpectedEffects = """
                    | building | selected building | free ground | headquarters | card    | position for a card | position for a spell | row           | page  | button
@@ -24,7 +25,7 @@ public sealed partial class GestureTests : SessionTest
         wheel      | zooms    | zooms             | zooms       | zooms        | zooms   | zooms               | zooms                | scrolls       | turns |
         """;
 
-    /// <summary>Approximate duration of each gesture in seconds, and its implementation.</summary>
+    /// <summary>Approximate duration of each gesture in seconds, without the rest at the end of a drag, and its implementation.</summary>
     private static readonly Dictionary<string, (float Time, Action<InputSimulator, Vector2, Vector2> Make)> Gestures = new()
     {
         ["tap"] = (0.07f, static (input, at, _) => input.Tap(at)),
@@ -67,7 +68,7 @@ public sealed partial class GestureTests : SessionTest
         }
         Assert.True(errors.Count == 0, string.Join('\n', errors));
 
-        static string Describe(string expectedEffect) => expectedEffect.Length > 0 ? expectedEffect : "nothing";
+        static string Describe(string effect) => effect.Length > 0 ? effect : "nothing";
     }
 
     /// <summary>A button shrinks while it is pressed, but the area that can be clicked must not shrink.</summary>
@@ -85,7 +86,7 @@ public sealed partial class GestureTests : SessionTest
     }
 
     /// <summary>
-    /// A pressed button shrinks, and grows again when the pointer leaves it. If it then reaches the pointer, it must not shrink again.
+    /// A pressed button shrinks, and grows again when the pointer leaves it. If it then reached the pointer, it would shrink and grow endlessly.
     /// </summary>
     [Theory]
     [InlineData(0, 3)]
@@ -105,7 +106,7 @@ public sealed partial class GestureTests : SessionTest
         }
     }
 
-    /// <summary>Returns the last pixel of the button in the direction <paramref name="direction"/>.</summary>
+    /// <summary>Returns the last pixel in this direction that belongs to the button at <paramref name="from"/>.</summary>
     private Vector2 FindButtonEdge(Vector2 from, Vector2 direction)
     {
         var touches = World.Module<InterfaceTouchDispatcher>();
@@ -114,7 +115,7 @@ public sealed partial class GestureTests : SessionTest
         return from;
     }
 
-    /// <summary>Returns each device that can make the gesture, at each frame rate, with a steady and with a trembling hand.</summary>
+    /// <summary>Returns the devices to test the gesture with, each at every frame rate, with a steady and with a trembling hand.</summary>
     private static IEnumerable<(PointingDevice Device, (int Rate, float FrameDelay) FrameRate, bool Trembles)> GetInputs(string gesture)
     {
         PointingDevice[] devices = gesture switch

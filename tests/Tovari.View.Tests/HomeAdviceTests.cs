@@ -32,11 +32,11 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.Contains("部隊に空き", GetAdvice());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Assert.Contains("城を改良できます", GetAdvice());
-        // The advice returns for another player, who hasn't opened his team yet.
+        // The advice returns after a change of the player, because the new one hasn't opened his team yet.
         NaviSystem.Instance.ObserveNewCards(new Player(Player.Id + 1, "", fillField: false));
         Assert.Contains("部隊に空き", GetAdvice());
         NaviSystem.Instance.IsOpenedEditTeam = true;
-        // Without a free builder, the advice is to fight.
+        // No builder is free now, so the advice is to fight instead of upgrading the castle.
         Player.Resources.Builders.SetAmount(0);
         Assert.Contains("次の戦い", GetAdvice());
 
@@ -156,12 +156,12 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.True(isAdvised(Player));
         NaviSystem.GoToBuildingForStory(Player);
         Assert.Same(mortars[1], Assert.Single(session.FieldComponent!.SelectedMapElements).MapElement);
-        // Once one mortar is being upgraded, the stage requires no other action.
+        // While a mortar is being upgraded to the required level, the stage requires no other upgrade.
         mortars[2].StartUpgrade();
         Assert.False(isAdvised(Player));
     }
 
-    /// <summary>Using an item loads the home screen again, even while the player is placing a building.</summary>
+    /// <summary>The home screen is loaded again when the player has used an item.</summary>
     [Fact]
     public void Reloaded_home_screen_hides_its_advice_while_building_buttons_are_open()
     {
