@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests the land around the home base and the bubbles above it.</summary>
+/// <summary>Tests the camera, the pictures of buildings and obstacles, and the bubbles above the field.</summary>
 [Collection("Clock")]
 public sealed class LandTests : SessionTest
 {
@@ -79,8 +79,8 @@ public sealed class LandTests : SessionTest
             .Select(static it => FindAtlasName(it.GetPrefabBaseName(), it.GetModelLevel())).Append("HQ_01")
             .Where(static name => !HasAtlas("Winter", name)).Distinct();
         Assert.Empty(missingPictures);
-        var walls = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements).OfType<Wall>().Max(static wall => wall.GetModelLevel());
-        Assert.NotNull(World.Module<AssetStore>().Load<SpriteAtlas>("FieldElements/Winter/Wall")!.Find($"Wall_{walls:00}_3"));
+        var maxWallLevel = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements).OfType<Wall>().Max(static wall => wall.GetModelLevel());
+        Assert.NotNull(World.Module<AssetStore>().Load<SpriteAtlas>("FieldElements/Winter/Wall")!.Find($"Wall_{maxWallLevel:00}_3"));
 
         // A level without its own picture uses the one of the previous level.
         static string FindAtlasName(string kind, int level) => level <= 1 || HasAtlas("Levels", $"{kind}_{level:00}") ? $"{kind}_{level:00}" : FindAtlasName(kind, level - 1);

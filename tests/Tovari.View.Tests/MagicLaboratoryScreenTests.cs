@@ -92,9 +92,9 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
 
         // The remaining spell has been finished since the last frame, so it isn't refunded.
         wheat.SetAmount(0);
-        var step = clock.UtcNow;
+        var lastFrameTime = clock.UtcNow;
         clock.UtcNow += queue.TotalTime;
-        TimeService.CommandTime = step;
+        TimeService.CommandTime = lastFrameTime;
         Remove();
         Assert.Equal((0, 0, 1), (wheat.Amount, queue.TotalProduceNum, laboratory.CompletedSpellNum));
 

@@ -33,19 +33,19 @@ public sealed class OfflineMenuTests : SessionTest
             {
                 OpenMenu(buttonNames);
                 var button = Find(name);
-                var isOpen = button.IsEnabled;
+                var isEnabled = button.IsEnabled;
                 Press(button);
                 var (path, showsReason) = (string.Join('/', buttonNames.Append(name)), GUIView.CreatedViews.OfType<NotificationLabelUIView>().Any());
-                if (!isOpen && !showsReason && button.CallDisableButtonEvent)
+                if (!isEnabled && !showsReason && button.CallDisableButtonEvent)
                     faults.Add(path + " is disabled, but gives no reason");
-                if (isOpen && (showsReason || RequiresOtherPlayers(TopView)))
+                if (isEnabled && (showsReason || RequiresServer(TopView)))
                     faults.Add(path + " looks enabled, but is unavailable");
-                if (isOpen && buttonNames.Length < MAX_MENU_DEPTH - 1 && TopView is GUIStackableView && seen.Add(Describe(TopView)))
+                if (isEnabled && buttonNames.Length < MAX_MENU_DEPTH - 1 && TopView is GUIStackableView && seen.Add(Describe(TopView)))
                     pendingMenus.Enqueue([.. buttonNames, name]);
             }
         }
         Assert.Empty(faults);
-        Assert.True(seen.Count > 25, "Too few menus were opened");
+        Assert.True(seen.Count > 25, $"Only {seen.Count} menus were opened, but more than 25 are expected");
     }
 
     private static string Describe(GUIView view) => $"{view.GetType().Name} {string.Join(' ', GetMenuButtons(view).Select(static button => button.SceneObject.Name))}";
@@ -55,8 +55,8 @@ public sealed class OfflineMenuTests : SessionTest
     private static IEnumerable<VKUIButtonComponent> GetMenuButtons(GUIView view)
         => view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>().Where(static button => !SkippedButtons.Contains(button.SceneObject.Name));
 
-    /// <summary>Returns whether the view requires other players. Ignores the label RemainingTime, which belongs to a single button.</summary>
-    private static bool RequiresOtherPlayers(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
+    /// <summary>Returns whether the view says that it needs a server. Ignores the label RemainingTime, which belongs to a single button.</summary>
+    private static bool RequiresServer(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
         .Exists(static label => label.Text?.Contains(OnlineFeatures.OfflineMessage) == true && label.SceneObject.Name != "RemainingTime");
 
     private static IEnumerable<string> FindWronglyOrderedButtons(GUIView view)
@@ -100,7 +100,7 @@ public sealed class OfflineMenuTests : SessionTest
     {
         button.Click();
         Step(0.2f);
-        // Skips the story scene with which an event begins.
+        // If the button opens a story scene, skips it.
         WaitUntil(static () =>
         {
             var scene = GUIViewNGUI.GetFirstView<StoryUtageUIView>();

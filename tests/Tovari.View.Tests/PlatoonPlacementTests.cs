@@ -3,10 +3,10 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class PlatoonPlacementTests : SessionTest
 {
-    /// <summary>Squared maximum distance between the wanted position of a platoon and the one that is found, in cells.</summary>
+    /// <summary>Limit for the squared distance between the wanted position of a platoon and the one that is found, in cells; exclusive.</summary>
     private const int MaxSquaredDistance = 30;
 
-    /// <summary>The same if only other platoons block the wanted position.</summary>
+    /// <summary>The same limit if only other platoons block the wanted position.</summary>
     private const int MaxSquaredDistanceBesidePlatoons = 140;
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Tovari.Walkthrough;
 /// <summary>The server of a walk (a file of steps that play the game), as one player's game uses it.</summary>
 internal interface IWalkServer
 {
-    /// <summary>Removes and returns the server's oldest error; null if there is none to report.</summary>
+    /// <summary>Returns an error of the server for which the current step must fail; null for none.</summary>
     Exception? TakeError();
 
     /// <summary>Adds the gift to the server's record of the player, after the game has added it to its own.</summary>
@@ -11,7 +11,7 @@ internal interface IWalkServer
 
     bool IsDisconnected { get; }
 
-    /// <summary>Whether several games of the walk use the server, so that a restart would affect them all.</summary>
+    /// <summary>Whether the games of several players use the server at the same time, so that a restart would affect them all.</summary>
     bool IsShared { get; }
 
     /// <summary>Whether the answers arrive before the next frame, so that the game needn't wait for them in real time.</summary>
@@ -26,9 +26,10 @@ internal interface IWalkServer
     /// <param name="isKilled">Whether the server ends without saving first.</param>
     void Restart(bool isKilled);
 
-    /// <summary>Makes a new game use this server. To be called before the game's first frame.</summary>
+    /// <summary>Prepares the current game for connections to this server. To be called before the game connects.</summary>
     void SetServerConnector();
 
+    /// <summary>Called before each frame of the game.</summary>
     void RunFrame();
 
     /// <summary>Returns why the player's records on the server and in the game aren't equal; null if they are.</summary>

@@ -8,15 +8,15 @@ namespace Tovari.Walkthrough;
 /// <summary>Detects states that are faults regardless of the player's actions, such as overlapping texts or a screen that can't be left.</summary>
 internal sealed partial class InvariantChecker
 {
-    /// <summary>Number of successive actions on a screen after which the screen counts as one that can't be left.</summary>
+    /// <summary>Number of successive actions without a change of the open screens, after which these count as impossible to leave.</summary>
     private const int MaxActionsPerScreen = 250;
 
     /// <summary>
-    /// Factor by which the number of objects in the home town may grow until the game restarts. New buildings alone don't reach it.
+    /// Factor by which the number of objects in the whole scene may grow at home until the game restarts. Leaves room for new buildings.
     /// </summary>
     private const int MaxObjectGrowthFactor = 2;
 
-    /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>
+    /// <summary>Two texts may overlap up to this width or up to this height, in pixels.</summary>
     private const float MaxTextOverlap = 6;
 
     private readonly Dictionary<string, int> screenVisits = [];
@@ -25,10 +25,10 @@ internal sealed partial class InvariantChecker
     private byte[]? recordBeforeClosing;
     private int? initialObjectCount;
 
-    /// <summary>How often each screen was opened, by the name of its type.</summary>
+    /// <summary>How often a check found each screen newly opened, by the name of its type.</summary>
     public IReadOnlyDictionary<string, int> ScreenVisits => screenVisits;
 
-    /// <summary>The player while his own town is shown; null on other fields and during the tutorial.</summary>
+    /// <summary>The player while he is at home; null elsewhere and during the tutorial.</summary>
     public static Player? PlayerAtHome
         => GameEnvironment.GetGameLogicComponent() is { IsInitialized: true, IsBuildMode: true } && Player.Instance is { TutorialData.IsNotOver: false } player
             ? player
@@ -65,8 +65,8 @@ internal sealed partial class InvariantChecker
     }
 
     /// <summary>
-    /// Remembers the player's record before the game closes. Remembers nothing if a server keeps the record, or during a battle, because closing the
-    /// game ends the battle.
+    /// Remembers the player's record before the game closes, if he is at home and no server keeps the record. In a battle, closing the game would
+    /// change the record, because it ends the battle.
     /// </summary>
     public void RememberRecord()
     {

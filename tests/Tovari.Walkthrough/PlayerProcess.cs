@@ -5,7 +5,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// Another player of the walk on the same server. His game runs in a separate process with its own window and data folder, and keeps running between
-/// his steps. The process receives the line numbers of these steps.
+/// his steps. The process receives the line number of each step that it must run.
 /// </summary>
 internal sealed class PlayerProcess : IDisposable
 {

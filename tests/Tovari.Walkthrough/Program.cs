@@ -22,8 +22,8 @@ public static class Program
             return 0;
         }
         SeedRunner? seedRunner = null;
-        if (args is [var played, SeedRunner.Option, var first, var count, .. var rest] && int.TryParse(first, out var from) && int.TryParse(count, out var most))
-            (seedRunner, args) = (new SeedRunner(from, most), [played, .. rest]);
+        if (args is [var played, SeedRunner.Option, var first, var count, .. var rest] && int.TryParse(first, out var firstSeed) && int.TryParse(count, out var seedCount))
+            (seedRunner, args) = (new SeedRunner(firstSeed, seedCount), [played, .. rest]);
         if (args[0].StartsWith("--", StringComparison.Ordinal) || args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, RemoteStepRunner.Option, _]))
         {
             Console.Error.WriteLine($"Usage: FILE [{SeedRunner.Option} FIRST COUNT] [--pictures FOLDER]. See --help");
@@ -93,7 +93,7 @@ public static class Program
         using var monitor = FrameMonitor.IsEnabled ? new FrameMonitor(desktop.World, desktop.Window, walk, pictureFolder) : null;
         using var game = new WalkGame(desktop.World, desktop.Window, pictureFolder, output, isWatched && monitor == null, clock, server) { FrameMonitor = monitor };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
-        // Nothing listens on this port. At the default address, any web server of this machine could send news to the game.
+        // Web servers don't use this port. At the default address, any web server of this machine could send news to the game.
         ServerInfo.Settings.StaticServer = "http://localhost:9";
         game.LoadsAllTextures = walk.Steps.Any(static step => step.ChecksMemory);
         // Walks expect certain results of their battles, so these need a fixed seed.

@@ -6,10 +6,10 @@ namespace Tovari.Walkthrough;
 
 internal sealed partial class RandomPlayer
 {
-    /// <summary>Shortest distance between the start and the end of a gesture, in pixels.</summary>
+    /// <summary>Shortest distance between the two points of a gesture, in pixels.</summary>
     private const float MinGestureLength = 80;
 
-    /// <summary>Returns an object that the player has rarely used so far; null if the list is empty.</summary>
+    /// <summary>Returns one of the objects, preferably one that the player has rarely used so far; null if the list is empty.</summary>
     private TappableObject? FindRarelyUsed(List<TappableObject> touchable)
     {
         // An object with weight 5 is used about a fifth as often as one with weight 1. The random number varies the order.
@@ -43,7 +43,9 @@ internal sealed partial class RandomPlayer
         return $"happen {(random.Next(30) == 0 ? Interruption.BattleEnd : Pick(Interruption.AnytimeInterruptions).Name)}";
     }
 
-    /// <summary>Picks a problem with the server. If other players use it, too, only the connection may fail.</summary>
+    /// <summary>
+    /// Picks a lost connection, a sleep of the machine or a restart of the server. If other players use the server, too, always a lost connection.
+    /// </summary>
     private string PickServerProblem(WalkGame game) => random.Next(game.Server.IsShared ? 2 : 6) switch
     {
         < 2 => $"cut {random.Next(2, 60)}",
@@ -96,7 +98,7 @@ internal sealed partial class RandomPlayer
 
     private T Pick<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];
 
-    /// <summary>Matches objects that are dragged to the battlefield: the headquarters, platoons and spells.</summary>
+    /// <summary>Matches the cards, the spells and the button of the headquarters, which the player drags to the battlefield.</summary>
     [GeneratedRegex(@"/(PutHQButton|Card\(|Spell:)")]
     private static partial Regex DraggedToFieldPattern();
 
@@ -104,7 +106,7 @@ internal sealed partial class RandomPlayer
     [GeneratedRegex("StopBattleButtonUIView/OkButton")]
     private static partial Regex RetreatButtonPattern();
 
-    /// <summary>Matches buttons that show a replay of a battle.</summary>
+    /// <summary>Matches buttons that show a replay of a battle, and all objects in windows about replays.</summary>
     [GeneratedRegex("Replay")]
     private static partial Regex ReplayButtonPattern();
 

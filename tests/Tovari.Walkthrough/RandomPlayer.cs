@@ -39,9 +39,10 @@ internal sealed partial class RandomPlayer(int seed)
     private int gestureCount;
     private int battleGestureCount;
 
+    /// <summary>Whether the player prepares or fights a battle, or watches a replay.</summary>
     private static bool IsInBattle => GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } or { IsBattleMode: true };
 
-    /// <summary>Splits a "roam" step into several parts, between which the game restarts.</summary>
+    /// <summary>Splits a "roam" step into one or more parts, between which the game restarts.</summary>
     public static IEnumerable<Step> SplitRoamStep(Step step)
     {
         var words = new StepWords(step.Text);
@@ -103,7 +104,7 @@ internal sealed partial class RandomPlayer(int seed)
         else if (random.Next(100) < 5)
             RunStep(game, PickNonGestureStep(game));
         else
-            Play(game, touchable);
+            MakeGestures(game, touchable);
         if (random.Next(3) > 0)
             RunStep(game, FormatInvariant($"wait {PickPause():F2}"));
         invariantChecker.Check(touchable.Count, () => RunStep(game, "wait 3 frames"));
@@ -112,7 +113,7 @@ internal sealed partial class RandomPlayer(int seed)
     }
 
     /// <summary>Makes some gestures without waiting for the game, sometimes while an event happens, and checks what they have changed.</summary>
-    private void Play(WalkGame game, List<TappableObject> touchable)
+    private void MakeGestures(WalkGame game, List<TappableObject> touchable)
     {
         if (random.Next(12) == 0)
             RunStep(game, $"hand {Pick(Enum.GetValues<PointingDevice>())}{(random.Next(4) == 0 ? " trembling" : "")}");
@@ -125,8 +126,7 @@ internal sealed partial class RandomPlayer(int seed)
         for (var left = random.Next(3) == 0 ? random.Next(2, 5) : 1; left > 0; left--)
         {
             var tapped = FindRarelyUsed(touchable);
-            // In battles, about every second gesture begins at a platoon, a spell or the button of the headquarters, because these control the
-            // battle.
+            // In battles, about every second gesture begins at a card, a spell or the button of the headquarters, because these control the battle.
             if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => DraggedToFieldPattern().IsMatch(it.Name)) is { Count: > 0 } cards)
                 tapped = Pick(cards);
             if (random.Next(8) == 0)
@@ -189,7 +189,7 @@ internal sealed partial class RandomPlayer(int seed)
     }
 
     /// <summary>
-    /// Whether the records may differ for now: after a lost connection, which a dialog reports, and while drawn cards are revealed, because the game
+    /// Whether the records may differ for now: while a dialog reports the end of the session, and while drawn cards are revealed, because the game
     /// adds them only afterwards.
     /// </summary>
     private static bool MayRecordsDiffer(GameLogicComponent session)

@@ -30,7 +30,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     /// <summary>Replaces the line breaks in an error message, because each message to <see cref="PlayerProcess"/> is one line.</summary>
     private const char EscapedLineBreak = '\u0002';
 
-    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1.0 / 60);
+    private static readonly TimeSpan FrameDuration = TimeSpan.FromSeconds(1.0 / 60);
 
     private readonly StreamReader input = new(Console.OpenStandardInput());
     private readonly ConnectionClock connectionClock = new();
@@ -118,7 +118,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     private string? ReadLine(WalkGame? game)
     {
         pendingLine ??= Task.Run(input.ReadLine);
-        while (!pendingLine.Wait(Frame))
+        while (!pendingLine.Wait(FrameDuration))
         {
             try
             {

@@ -37,7 +37,7 @@ internal sealed class SoundChecker(World world)
                 throw new StepException($"The sound \"{endlessLoop.Clip.Name}\" still loops, although no battle is running");
         }
 
-        // Ignores music that is only scheduled to follow: its position is still 0.
+        // Ignores scheduled music that hasn't started yet: its position is 0.
         var music = audibleVoices.FindAll(static voice => voice.Source.Group?.Name == "Music" && voice.PositionSeconds > 0);
         musicOverlapSeconds = music.Count > 1 ? musicOverlapSeconds + seconds : 0;
         if (musicOverlapSeconds > LongestCrossfade)
@@ -45,7 +45,7 @@ internal sealed class SoundChecker(World world)
     }
 
     /// <summary>
-    /// Whether the sound may start several times in one frame. In a battle, most sounds may, because many units act at the same time.
+    /// Whether the sound may start several times in one frame. In a battle, all effects and voices may, because many units act at the same time.
     /// </summary>
     private static bool MayRepeat(Voice voice, GameLogicComponent? session)
         => RepeatableSounds.Contains(voice.Clip.Name) || session?.Field?.BattlePlayer != null && voice.Source.Group?.Name is "Effects" or "Voices";
