@@ -1,7 +1,7 @@
 namespace Tovari.Walkthrough.Tests;
 
 /// <summary>
-/// Tests the detector with generated frames, in which a window appears or a field scrolls. In the cases with a text, each character is one frame.
+/// Tests the detector with generated frames of a window or a scrolling field. In the cases with a text, each character is one frame.
 /// </summary>
 public class FlickerDetectorTests
 {

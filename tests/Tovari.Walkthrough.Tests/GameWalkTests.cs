@@ -153,7 +153,7 @@ public class GameWalkTests
         };
         // Without a display, the walkthrough program starts a virtual one, so the developer's desktop can't influence the walks.
         start.Environment.Remove("DISPLAY");
-        // Otherwise the program would use the developer's own save or server.
+        // The developer may have set these variables to his own save or server.
         start.Environment.Remove("TOVARI_DATA");
         start.Environment.Remove("TOVARI_SERVER");
         foreach (var (name, value) in environment)

@@ -19,6 +19,8 @@ internal sealed class HangDetector : IDisposable
     private const int SleepingChecksPerWorkingCheck = 10;
 
     private static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(1);
+
+    /// <summary>Applies to the whole program if no steps are reported.</summary>
     private static readonly TimeSpan MaxProcessorTimePerStep = TimeSpan.FromMinutes(4);
 
     private readonly Process process;

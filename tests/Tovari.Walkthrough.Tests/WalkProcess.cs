@@ -4,14 +4,14 @@ using System.Text;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>A process that runs walks, one after another. It is usually reused, because its start takes longer than many walks.</summary>
+/// <summary>A process that runs walks, one after another. <see cref="Play"/> reuses idle processes, because starting one takes time.</summary>
 internal sealed class WalkProcess
 {
     private static readonly ConcurrentBag<WalkProcess> idleProcesses = [];
 
     /// <summary>
-    /// Environment variables that keep the memory of decoded pictures in the process for the next walk. This saves a sixth of the work, but
-    /// costs more than a gigabyte per process, so it is only done on machines with enough memory.
+    /// Environment variables that make malloc keep freed memory for the next walk. This saves time, but each process takes more memory, so it is only
+    /// done on machines with at least 8 GB.
     /// </summary>
     private static readonly Dictionary<string, string> mallocEnvironmentVariables = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < 8L << 30 ? [] : new()
     {

@@ -32,8 +32,8 @@ public sealed class WalkDiscoverer(IMessageSink messages) : TheoryDiscoverer(mes
 }
 
 /// <summary>
-/// Starts the longest walks first, so that none of them runs alone at the end. The length of a walk's file indicates its duration. The other tests
-/// come before all walks, because many of them run one after another, which takes longer than any walk.
+/// Starts the walks with the largest files first, so that long walks don't run alone at the end. The other tests come before all walks, because many
+/// of them run one after another.
 /// </summary>
 public sealed class LongestWalkFirst : ITestCollectionOrderer
 {

@@ -11,13 +11,13 @@ public sealed class Walk
 
     internal IReadOnlyList<Step> Steps { get; }
 
-    /// <summary>Number and text of the current step. Other threads read it to report the progress.</summary>
+    /// <summary>The number of steps started so far, and the text of the last one. Another thread reads this to report the progress.</summary>
     internal string Progress { get; private set; } = "the start";
 
     /// <summary>File, line and text of the current step, for messages.</summary>
     internal string StepLocation { get; private set; } = "";
 
-    /// <summary>Whether the player begins with the tutorial. Otherwise he has already completed it.</summary>
+    /// <summary>Whether the player begins with the tutorial. Otherwise the game skips it.</summary>
     internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.NewcomerWord);
 
     /// <summary>The steps, grouped by the first player's games. His "restart" steps separate the groups and belong to none.</summary>

@@ -1,8 +1,8 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// The clock of a walk for its games and their server. It advances with the frames and not with real time, so that a building is finished after the
-/// same number of frames on any machine.
+/// The clock of the game and of a server in this process. It advances with the frames and not with real time, so that a building is finished after
+/// the same number of frames on any machine.
 /// </summary>
 internal sealed class WalkClock : TimeService.IClock
 {

@@ -6,7 +6,7 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// The running game that the steps control. At normal speed, each frame counts as a sixtieth of a second, however long it takes. So a walk has the
-/// same result on a busy machine and, if nobody watches the window, usually runs as fast as the machine can.
+/// same result on a busy machine and, if nobody watches the window, can run faster than real time.
 /// </summary>
 public sealed class WalkGame : IDisposable
 {
@@ -17,18 +17,18 @@ public sealed class WalkGame : IDisposable
     private const int LayerOfShownObjects = 31;
 
     /// <summary>
-    /// Usual interval between drawn frames if nobody watches the window, in frames. They are drawn at reduced size, which is enough to reveal errors
-    /// in the drawing code.
+    /// Interval between drawn frames, in frames, if nobody watches the window and <see cref="FrameMonitor"/> is null. They are drawn at reduced size,
+    /// which is enough to reveal errors in the drawing code.
     /// </summary>
     private const int FramesPerDrawing = 60;
 
     /// <summary>
-    /// Usual interval between frames that run the drawing code, in frames. Most of these frames draw nothing, but test the code with objects that are
-    /// visible only briefly.
+    /// Interval between runs of the drawing code, in frames, if not every frame needs one. Most of these runs draw nothing, but test the code with
+    /// objects that are visible only briefly.
     /// </summary>
     private const int FramesPerDrawingCodeRun = 10;
 
-    /// <summary>Frames that each resize takes. The duration on the desktop varies, but a fixed number of frames makes the walk repeatable.</summary>
+    /// <summary>Frames to wait for each resize. The desktop takes a varying time, but a fixed number of frames makes the walk repeatable.</summary>
     private const int FramesPerResize = 120;
 
     /// <summary>Real time in which the desktop should finish a resize.</summary>
@@ -82,17 +82,17 @@ public sealed class WalkGame : IDisposable
             var drawing = world.Module<Drawing>();
             drawing.Device = frameSkippingDevice = new FrameSkippingDevice(drawing.Device);
         }
-        // Objects have no positions on the screen before the first frame.
+        // Anchored objects get their positions only in the first frame.
         Step();
     }
 
-    /// <summary>Longest time for which most steps wait if they don't specify one, in seconds.</summary>
+    /// <summary>Default time limit of the steps that wait for something, in seconds.</summary>
     public float DefaultTimeout { get; init; } = 10;
 
     /// <summary>Checks frames for visual faults; null if that is off.</summary>
     internal FrameMonitor? FrameMonitor { get; init; }
 
-    /// <summary>The server of the walk. Fails the step if there is none.</summary>
+    /// <summary>The server of the walk. Throws a <see cref="StepException"/> if there is none.</summary>
     internal IWalkServer Server => server ?? throw new StepException("The walk has no server: add a \"server\" step");
 
     internal bool HasServer => server != null;
@@ -147,7 +147,7 @@ public sealed class WalkGame : IDisposable
             server.RunFrame();
         }
         if (!(frameSkippingDevice == null ? window.Step(seconds) : window.StepWithoutDisplay(seconds)))
-            throw new StepException("The game has ended");
+            throw new StepException("The game has quit before the end of the walk");
         soundChecker.Check(seconds);
         if (errors.Count > 0)
             throw new StepException($"The game logged an error: {errors[0]}");
@@ -172,7 +172,7 @@ public sealed class WalkGame : IDisposable
     /// <summary>Simulates that the player's machine sleeps for this time, while the server keeps running.</summary>
     internal void Sleep(TimeSpan span)
     {
-        // The server still handles the player's last requests.
+        // A server without a network connection answers the player's last requests before the sleep.
         server?.RunFrame();
         Clock.Advance(span);
         server?.RunFrame();
@@ -213,7 +213,7 @@ public sealed class WalkGame : IDisposable
     /// <summary>Waits until a touch would reach the target, and returns its position in pixels from the bottom left.</summary>
     internal Vector2 WaitUntilTappable(Target target) => WaitForTarget(target, it => tapChecker.FindReasonUnreachable(it.Object, it.Box.Middle));
 
-    /// <summary>Taps the target. As a player would, repeats a tap that the game ignored while it was loading.</summary>
+    /// <summary>Taps the target. As a player would, repeats a tap that the game may have ignored because it was loading.</summary>
     internal void Tap(Target target)
     {
         while (!Input.Tap(WaitUntilTappable(target)))
@@ -328,7 +328,9 @@ public sealed class WalkGame : IDisposable
         Step();
     }
 
-    /// <summary>Waits for background threads and web requests, so that their results arrive in the same frame in every run.</summary>
+    /// <summary>
+    /// If nobody watches the window, waits for background threads and web requests, so that their results arrive in the same frame in every run.
+    /// </summary>
     private void WaitForBackgroundWork()
     {
         if (!world.Clock.IsDeterministic)
