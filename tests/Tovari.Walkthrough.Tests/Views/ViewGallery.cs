@@ -61,7 +61,7 @@ public class HudAction : GUISharedViewAction<HudView>
     }
 }
 
-/// <summary>Shows buttons for the house, for example to upgrade it.</summary>
+/// <summary>Shows sample buttons for the house. Only the button "Leave" has an effect.</summary>
 public class ChoicesView : GUIGroupButtonView
 {
     public ChoicesView()
@@ -140,7 +140,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
     }
 }
 
-/// <summary>A window over the menu, with examples of controls and a long list.</summary>
+/// <summary>A window that the menu opens, with examples of controls and a long list.</summary>
 public class PageView : GUIStackableView
 {
     public PageView()

@@ -1,16 +1,17 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Detects faults that are only visible in a sequence of frames: objects that appear or disappear for a few frames or are fully visible before
-/// they fade in, areas that nothing draws, sudden changes of brightness, and movements that stutter.
+/// Detects faults that are only visible in a sequence of frames: objects that appear or disappear only briefly or are fully visible before they
+/// fade in, areas that suddenly turn black, sudden changes of brightness, and movements that stutter.
 /// </summary>
 internal sealed class FlickerDetector
 {
-    /// <summary>In frames. Changes that last longer are intended.</summary>
+    /// <summary>Longest flash, in frames. Objects that appear or disappear for longer count as intended.</summary>
     private const int MaxFlashLength = 30;
 
     /// <summary>
-    /// Number of frames after a touch or a fault in which further changes may belong to it. Two stops of a movement within this time are a stutter.
+    /// Number of frames after player input or a fault in which further changes may belong to it. Two stops of a movement within this time are a
+    /// stutter.
     /// </summary>
     private const int SettlingFrames = 12;
 
@@ -24,7 +25,9 @@ internal sealed class FlickerDetector
     private const int NoticeableDifference = 28;
     private const int UnnoticeableDifference = 8;
 
-    /// <summary>In tiles, as <see cref="TileArea.CountTilesOutsideThinLines"/> counts them. Sparks and lines of text are smaller.</summary>
+    /// <summary>
+    /// Minimum size of a flash, in tiles as <see cref="TileArea.CountTilesOutsideThinLines"/> counts them. Excludes small objects, such as sparks.
+    /// </summary>
     private const int MinFlashTiles = 8;
 
     /// <summary>Share of the screen that must suddenly turn black to count as a fault.</summary>
@@ -36,7 +39,7 @@ internal sealed class FlickerDetector
     /// <summary>Share of the screen that must suddenly change its brightness to count as a fault. A smaller area may be a single object.</summary>
     private const float MinShadeShare = 0.6f;
 
-    /// <summary>Similarity, 0 to 1, above which two frames count as the same picture with a different brightness.</summary>
+    /// <summary>Result of <see cref="Frame.GetSimilarity"/> above which two frames count as the same picture with a different brightness.</summary>
     private const double MinSimilarity = 0.8;
 
     /// <summary>Width of the margin around a flash that is searched for movements, in tiles.</summary>
@@ -89,7 +92,7 @@ internal sealed class FlickerDetector
             ReportFault("hole", 1, frames.Count - 1, area);
     }
 
-    /// <summary>Finds a picture that suddenly gets lighter or darker instead of fading. Only the loading indicator may cause that.</summary>
+    /// <summary>Finds a picture that suddenly gets lighter or darker instead of fading, unless a loading indicator is active.</summary>
     private void FindShade()
     {
         if (frames.Count < 4 || frames[^3].HasSameColors(frames[^2]) || frames[^3].IsLoading || frames[^2].IsLoading)
@@ -113,7 +116,7 @@ internal sealed class FlickerDetector
         if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.HasPlayerInput))
             return;
         var (still, minChangedTiles) = (frames[^3], frames[^1].TileCount * MinMovingShare);
-        // A stop is a frame in which hardly any tile changes, while many change in the two frames before it and the two after it.
+        // A stop is a frame in which few tiles change, while many change in the two frames before it and the two after it.
         if (still.ChangedTileCount > minChangedTiles / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.ChangedTileCount > minChangedTiles))
             return;
         var isFirst = still.Number - lastStopFrameNumber > SettlingFrames;
@@ -152,27 +155,29 @@ internal sealed class FlickerDetector
         var (earlier, before, first) = (frames[start - 2], frames[start - 1], frames[start]);
         var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
         var area = new TileArea(after);
-        // Not while the game loads: the next screen may then be visible for a moment behind the loading indicator, which is no fault.
+        // While the game loads, a flash that ends with a new colour is no fault: the next screen may be visible for a moment behind the loading
+        // indicator.
         var isBrief = length <= BriefFlashLength && !frames[(start - 1)..^2].TrueForAll(static frame => frame.IsLoading);
         foreach (var tile in changedTiles)
         {
             var startDifference = before.GetDifference(first, tile);
             if (startDifference <= NoticeableDifference || earlier.GetDifference(before, tile) > UnnoticeableDifference)
                 continue;
-            // A flash ends with the old colour. A very short one may also end with a new colour, unless its own colour lies between the two.
+            // A flash ends with the old colour. A very short one may also end with a new colour, if the old and new colours differ no more from each
+            // other than, on average, from the flash.
             var change = before.GetDifference(after, tile);
             if (change <= UnnoticeableDifference || isBrief && 2 * change <= startDifference + last.GetDifference(after, tile))
                 area.Add(tile);
         }
-        // Not if the surroundings change as well, because then an object moves past.
+        // No fault if the surroundings change just before or after the flash, because then an object moves past.
         if (area.CountTilesOutsideThinLines() >= MinFlashTiles && !IsCausedByPlayer(start, length) && CountNoticeableChangesAround(earlier, before, area) + CountNoticeableChangesAround(after, next, area) <= area.Count / 4)
             ReportFault("flash", length, start, area);
     }
 
     /// <summary>
-    /// Whether the player may have caused the flash: he has touched the screen after its first frame, and so may have ended it. If the flash was
-    /// longer than <see cref="BriefFlashLength"/>, a touch shortly before it counts, too, because the game may show nothing between two screens that
-    /// he opens.
+    /// Whether the player may have caused the flash: any input after its first frame may have ended it. If the flash was longer than
+    /// <see cref="BriefFlashLength"/>, input shortly before it counts, too, because the game may show nothing between two screens that the player
+    /// opens.
     /// </summary>
     private bool IsCausedByPlayer(int start, int length)
         => frames.Skip(length > BriefFlashLength ? start - SettlingFrames : start + 1).Any(static frame => frame.HasPlayerInput);
@@ -185,7 +190,7 @@ internal sealed class FlickerDetector
     {
         if (pendingFault != null && area.Count <= pendingFault.Area.Count)
             return;
-        // The saved picture shows the last two frames before the fault, its first, middle and last frame, and the next two frames.
+        // The saved picture shows up to two frames before the fault, its first, middle and last frame, and up to two frames after it.
         int[] frameIndices = [start - 2, start - 1, start, start + length / 2, start + length - 1, start + length, start + length + 1];
         pendingFault = new VisualFault(kind, frames[start], frames[start + length - 1], area,
             [.. frameIndices.Distinct().Where(i => i >= 0 && i < frames.Count).Select(i => frames[i])]);

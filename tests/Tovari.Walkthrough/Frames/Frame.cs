@@ -6,7 +6,7 @@ namespace Tovari.Walkthrough;
 /// </summary>
 internal sealed class Frame
 {
-    /// <summary>In pixels.</summary>
+    /// <summary>Width and height of a tile, in pixels of the reduced frame.</summary>
     public const int TileSize = 4;
 
     /// <summary>
@@ -33,10 +33,10 @@ internal sealed class Frame
     /// <summary>Number of tiles that have changed since the last frame.</summary>
     public int ChangedTileCount { get; }
 
-    /// <summary>Whether the player touches, clicks, types or scrolls in this frame.</summary>
+    /// <summary>Whether the player touches the screen, uses the left mouse button, types or scrolls in this frame.</summary>
     public bool HasPlayerInput { get; init; }
 
-    /// <summary>Whether the loading indicator is active.</summary>
+    /// <summary>Whether a loading indicator is active.</summary>
     public bool IsLoading { get; init; }
 
     /// <summary>The step of the walk in this frame, as messages show it.</summary>
@@ -55,7 +55,7 @@ internal sealed class Frame
     /// <summary>Whether the other frame follows directly and has the same size.</summary>
     public bool IsDirectlyBefore(Frame next) => (Number + 1, Width, TileCount) == (next.Number, next.Width, next.TileCount);
 
-    // The constructor reuses the last frame's array if all pixels are equal.
+    // Only works for consecutive frames: the constructor reuses the last frame's array if all pixels are equal.
     public bool HasSameColors(Frame other) => colors == other.colors;
 
     /// <summary>Returns how much the colour of a tile differs between the two frames, 0 to 255.</summary>

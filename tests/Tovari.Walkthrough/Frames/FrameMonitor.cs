@@ -67,13 +67,13 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
             return;
         var (first, last, (left, top, right, bottom)) = (fault.First, fault.Last.Number, fault.Area.PixelBounds);
         var folder = Directory.CreateDirectory(GetFolder(walk, pictureFolder)).FullName;
-        // Each player of the walk has his own process. Frame numbers wouldn't be unique, because they begin again when the game restarts.
+        // The process id distinguishes the players of the walk. The pictures are counted, because frame numbers begin again when the game restarts.
         var savedPictureCount = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
         var file = Path.Combine(folder, $"{Environment.ProcessId}-{savedPictureCount + 1}-{fault.Kind}.png");
         SavePictureRow(fault.Frames, file);
         Console.Error.WriteLine($"""
             {first.StepLocation}
-              There is a {fault.Kind} in the frames {first.Number} to {last}, from {left * FrameSkippingDevice.Reduction},{top * FrameSkippingDevice.Reduction} to {right * FrameSkippingDevice.Reduction},{bottom * FrameSkippingDevice.Reduction}
+              There is a {fault.Kind} in the frames {first.Number} to {last}, in the rectangle from {left * FrameSkippingDevice.Reduction},{top * FrameSkippingDevice.Reduction} to {right * FrameSkippingDevice.Reduction},{bottom * FrameSkippingDevice.Reduction}
               Picture: {file}
             """);
     }
@@ -87,7 +87,7 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
         var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
         foreach (var (i, frame) in row.Index())
         {
-            // The graphics card returns the bottom row first.
+            // Frames begin with the bottom row, pictures with the top row.
             for (var y = 0; y < height; y++)
                 frame.Pixels.AsSpan((height - 1 - y) * width, width).CopyTo(pixels[(y * picture.Width + i * (width + PictureGap))..]);
         }

@@ -19,7 +19,10 @@ internal sealed class TileArea(Frame frame)
         edges = (Math.Min(edges.Left, x), Math.Min(edges.Bottom, y), Math.Max(edges.Right, x), Math.Max(edges.Top, y));
     }
 
-    /// <summary>Counts the tiles whose neighbours on the right and above belong to the set, too. Thin lines have no such tiles.</summary>
+    /// <summary>
+    /// Counts the tiles whose neighbours to the right, above and to the upper right are also in the set. Lines that are one tile thick have no such
+    /// tiles.
+    /// </summary>
     public int CountTilesOutsideThinLines() => tiles.Count(tile => tiles.Contains(tile + 1) && tiles.Contains(tile + frame.Columns) && tiles.Contains(tile + frame.Columns + 1));
 
     /// <summary>Returns all tiles of the rectangle around the set, extended by this number of tiles on each side.</summary>

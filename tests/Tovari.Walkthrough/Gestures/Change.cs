@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>The kinds of changes that a gesture can cause to what the player owns and sees.</summary>
+/// <summary>The kinds of changes to what the player owns and sees.</summary>
 [Flags]
 internal enum Change
 {
@@ -10,7 +10,7 @@ internal enum Change
     View = 1,
     Window = 1 << 1,
 
-    /// <summary>The selected building with its position, and the selected card or spell.</summary>
+    /// <summary>The selected objects on the field with their positions, and the selected card or spell.</summary>
     Selection = 1 << 2,
 
     /// <summary>The player has more of a resource.</summary>
@@ -19,7 +19,7 @@ internal enum Change
     /// <summary>The player has less of a resource.</summary>
     Payment = 1 << 4,
 
-    /// <summary>Any difference in the player's saved record, which includes his resources.</summary>
+    /// <summary>The player's saved record, which includes his resources. Only compared while he is in his town.</summary>
     Record = 1 << 5,
     Possessions = Gain | Payment | Record,
 

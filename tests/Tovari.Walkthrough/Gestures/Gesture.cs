@@ -5,7 +5,8 @@ using static Tovari.Walkthrough.Change;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// A gesture with the changes that it may cause, depending on the <see cref="TouchTarget"/> on which it begins. Other changes are usually faults.
+/// A gesture with the changes that it may cause, depending on the <see cref="TouchTarget"/> on which it begins. <see cref="SideEffectChecker"/> uses
+/// them to find unintended changes.
 /// </summary>
 /// <param name="GetFingerPositions">Returns the positions at which the two fingers of a zoom touch down; null for other gestures.</param>
 /// <param name="SecondGesture">The gesture that a second finger makes at <see cref="GestureContext.To"/> meanwhile; null for none.</param>

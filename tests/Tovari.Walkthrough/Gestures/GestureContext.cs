@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>Position and duration of one gesture, with the simulated input devices that make it.</summary>
-/// <param name="To">The end of the movement, or the position of a second finger.</param>
+/// <param name="To">The end of the movement, or the position of a second finger. For the wheel, it determines only the direction.</param>
 /// <param name="Seconds">Determines the duration of the movement or touch.</param>
 internal sealed record GestureContext(InputSimulator Input, InputDevices Devices, Vector2 From, Vector2 To, float Seconds)
 {
@@ -42,7 +42,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
 
     public void DragAndReturn()
     {
-        // Otherwise the finger could move and return between two frames if the frame rate is low.
+        // With a shorter movement, the finger could move and return between two frames if the frame rate is low.
         const float minSeconds = 0.1f;
         Input.Press(From);
         Input.Move(To, minSeconds + Seconds);

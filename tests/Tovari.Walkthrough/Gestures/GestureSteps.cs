@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Steps of a walk, mainly for gestures that don't wait for the game and for events meanwhile.</summary>
+/// <summary>Steps of a walk, mainly for gestures that don't wait for the game, and for events during these gestures.</summary>
 internal static class GestureSteps
 {
     public static readonly IReadOnlyList<StepKind> All =

@@ -3,21 +3,21 @@ namespace Tovari.Walkthrough;
 /// <summary>An event that happens while the player does something else, such as a message that appears.</summary>
 internal sealed record Interruption(string Name, Change Changes, Action<WalkGame> Begin)
 {
-    /// <summary>Pauses the battle and blocks the player's input for a moment, as the cut-in of a skill does.</summary>
+    /// <summary>Name of the event that pauses the battle and blocks the player's input for a moment, as the cut-in of a skill does.</summary>
     public const string SkillEffect = "effect";
     public const string MoraleGain = "morale";
     public const string BattleEnd = "end";
 
     public static readonly IReadOnlyList<Interruption> All =
     [
-        // The view may change, too, because the wheel can still zoom the field while the message opens.
+        // The view may change, too, because a zoom by the mouse wheel continues while the message opens.
         new("message", Change.Window | Change.View, static _ =>
         {
             if (GUIViewNGUI.GetFirstView<MessageBoxUIView>() == null)
                 new MessageBoxUIAction("", "急な知らせ").Perform();
         }),
         new("notice", Change.None, static _ => new NotificationLabelUIAction("急な知らせ", Engine.Color.White).Perform()),
-        // The view may change, too: it can leave the land while the sentence is shown, and returns afterwards.
+        // The view may change, too: the camera isn't kept within the land while the sentence is shown, and may have to return afterwards.
         new("sentence", Change.Window | Change.View, static game =>
         {
             var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
@@ -53,7 +53,9 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
     /// <summary>All events except those that change the course of a battle.</summary>
     public static readonly IReadOnlyList<Interruption> AnytimeInterruptions = All.Where(static it => it.Name is not (MoraleGain or BattleEnd)).ToList();
 
-    /// <summary>The current battle; null if there is none. A lost connection ends the battle, although the session keeps its last field.</summary>
+    /// <summary>
+    /// The current battle or replay; null if there is none. Also null after an error has ended the session, although it keeps its last field.
+    /// </summary>
     private static BattlePlayer? Battle
         => GameEnvironment.GetGameLogicComponent() is { IsVisibledRestartDialog: false } session ? session.Field?.BattlePlayer : null;
 }

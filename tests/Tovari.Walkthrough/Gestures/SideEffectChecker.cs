@@ -63,8 +63,8 @@ internal sealed class SideEffectChecker(WalkGame game)
         var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;
         var effects = gesture.GetAllowedEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | changesByClick }).ToList();
         var mayChangeAnything = effects.Exists(static it => it.AllowedChanges == Change.Anything);
-        // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If this one touches an
-        // unread window, usually neither the earlier gestures nor this one may change what the player owns from now on.
+        // Checks the changes until now separately in two cases. A press of a button may change anything, and would hide faults of earlier gestures.
+        // A touch on an unread window may not change what the player owns, but the earlier gestures may have done so.
         if (snapshot != null && (isUnread || performedGestures.Count > 0 && mayChangeAnything))
             CheckChanges(snapshot);
         RememberWindowsAndTime();
@@ -81,7 +81,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             AllowChanges(Change.Anything);
     }
 
-    /// <summary>Waits for the screen to come to rest, and checks all changes.</summary>
+    /// <summary>Waits for the screen to come to rest, and checks the changes since the last check.</summary>
     public void End()
     {
         var last = Situation.Appearance;
@@ -112,7 +112,7 @@ internal sealed class SideEffectChecker(WalkGame game)
     private void CheckChanges(Situation earlier)
     {
         snapshot = new Situation();
-        // Anything may change when a battle is over or enters its next phase, a replay returns home, or a lost connection starts a new session.
+        // Anything may change when a battle is over or enters its next phase, a replay returns home, or a lost connection ends the session.
         if (earlier.Phase is { } phase && (phase.IsOver || (snapshot.Phase is { } now ? now != phase : phase.Mode == GameMode.REPLAY)) || earlier.Session != snapshot.Session)
             AllowChanges(Change.Anything);
         // The home screen opens some windows automatically, such as the news.
@@ -127,7 +127,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Friends send units at any time.
         if (snapshot.ReinforcementCount > earlier.ReinforcementCount)
             AllowChanges(Change.Record);
-        // A tweet may count for quests only when the server has answered, and the player doesn't wait for that.
+        // With a server, quests count a tweet only after the server has answered. The player can continue meanwhile.
         if (snapshot.TweetCount > earlier.TweetCount)
             AllowChanges(Change.Record);
         // Escape leaves another player's town.
@@ -143,7 +143,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             var what = $"{difference.Change} {difference.Subject}".TrimEnd();
             throw new StepException($"Something has changed that the gestures may not change: {what}\n  {difference.Text}\n  after {string.Join(", ", performedGestures)}");
         }
-        // Payments stay allowed until the server has answered, because the player pays some prices only then.
+        // While the game waits for the server, the player's possessions may still change: he pays some prices only after the answer.
         if (Loader.IsAwaitingAnswer)
             return;
         for (var i = 0; i < allowedEffects.Count; i++)
