@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the processor load of a game in which nobody plays. Compares a visible town with a hidden one, and with an empty window, which
-/// shows the cost of waiting between two frames.
+/// Measures the processor load of the game without input from the player: with a visible town and with a hidden one. Compared with an empty
+/// window.
 /// </summary>
 public sealed unsafe class IdleCpuBench : IBench
 {
@@ -32,13 +32,13 @@ public sealed unsafe class IdleCpuBench : IBench
 
     private static void Measure(string what, GameWindow window, TextWriter output)
     {
-        // Not measured, because the first frames load files and compile code.
+        // Not measured, because .NET compiles code during the first frames.
         for (var i = 0; i < 30; i++)
             window.Step();
         var (frames, start, began) = (0, CpuClock.ProcessMilliseconds, Stopwatch.GetTimestamp());
         for (; Stopwatch.GetElapsedTime(began) < Duration; frames++)
             window.Step();
         var (work, seconds) = (CpuClock.ProcessMilliseconds - start, Stopwatch.GetElapsedTime(began).TotalSeconds);
-        output.WriteLine($"{what}: {frames / seconds:0} frames per second, {work / frames:0.00} ms each, {work / seconds / 10:0.0} % of a processor");
+        output.WriteLine($"{what}: {frames / seconds:0} frames per second, {work / frames:0.00} ms each, {work / seconds / 10:0.0} % of one processor core");
     }
 }

@@ -3,11 +3,11 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>Measures 200 labels that all change in one frame. Compared with measuring and drawing the same strings with SkiaSharp.</summary>
+/// <summary>Measures the layout of 200 texts that all change in each round. Compared with measuring and drawing them with SkiaSharp.</summary>
 public sealed class LabelBench : IBench
 {
     private const int Count = 200;
-    private const int Size = 24;
+    private const int FontSize = 24;
 
     private readonly string[][] frames = Enumerable.Range(0, 8)
         .Select(f => Enumerable.Range(0, Count).Select(i => $"戦闘力 {i * 137 + f:N0} 残り{f}分").ToArray())
@@ -18,9 +18,9 @@ public sealed class LabelBench : IBench
     public void Run(TextWriter output)
     {
         using var world = new World();
-        var labels = Enumerable.Range(0, Count).Select(_ => new TextLayout { FontSize = Size, Width = 400 }).ToArray();
+        var labels = Enumerable.Range(0, Count).Select(_ => new TextLayout { FontSize = FontSize, Width = 400 }).ToArray();
         using var face = SKTypeface.FromFile(FindFontFile());
-        using var font = new SKFont(face, Size);
+        using var font = new SKFont(face, FontSize);
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
         using var bitmap = new SKBitmap(1280, 720);
         using var canvas = new SKCanvas(bitmap);

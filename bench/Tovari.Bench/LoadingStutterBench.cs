@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the longest frames on the way into a battle against a high-level castle and back home. Compares those hidden by the loading screen
-/// with those after it, which the player sees.
+/// Measures the longest frames on the way into the replay of a battle against a high-level castle and back home. Compares the frames during the
+/// loading screen with those after it.
 /// </summary>
 public sealed class LoadingStutterBench : IBench
 {
@@ -25,7 +25,7 @@ public sealed class LoadingStutterBench : IBench
         }
         using var game = new HeadlessGame();
         using var window = new GameWindow(game.World, "Covers");
-        // Otherwise the first measurement would include uploading the town's textures, which a real game has done long before a battle.
+        // Uploads the town's textures before the measurement, because a real game has done so long before a battle.
         for (var i = 0; i < VISIBLE_FRAMES; i++)
             window.Step(FRAME_SECONDS);
         var replay = BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay();

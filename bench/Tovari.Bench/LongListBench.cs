@@ -1,14 +1,15 @@
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the longest frame of a list with 1,000 rows while it opens, while it scrolls from end to end within five seconds, and when a
-/// row is added. Compared with a list of ten rows.
+/// Measures the longest frame of two lists with 1,000 rows, players and news: while they open, while they scroll from end to end, and when a row is
+/// added to the news. Compared with lists of ten rows.
 /// </summary>
 public sealed class LongListBench : IBench
 {
+    /// <summary>Number of frames that are measured when a list opens, and when a row is added.</summary>
     private const int OpeningFrames = 30;
 
-    // At least two, because the result of the first round is printed separately.
+    // At least two, because the time of the first opening is printed separately from that of later ones.
     private static readonly int Rounds = Program.IsBrief ? 2 : 5;
     private static readonly int ScrollingFrames = Program.IsBrief ? 30 : 300;
 

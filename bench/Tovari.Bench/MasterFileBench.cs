@@ -19,7 +19,7 @@ public sealed class MasterFileBench : IBench
 
         var ours = BenchTimer.MeasureBestMilliseconds(() => Load(file));
         var theirs = BenchTimer.MeasureBestMilliseconds(() => JsonConvert.DeserializeObject<Card[]>(json)!.ToDictionary(c => c.Id));
-        output.WriteLine($"loading a master table: {ours:0.000} ms, from JSON {theirs:0.000} ms ({theirs / ours:0.0} times as long)");
+        output.WriteLine($"loading a master file: {ours:0.000} ms, from JSON {theirs:0.000} ms ({theirs / ours:0.0} times as long)");
     }
 
     private static void Load(byte[] file)

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Runs the benchmarks whose names contain one of the given words, or all of them. With --brief, each runs only long enough to show that
-/// it works.
+/// Runs the benchmarks whose names contain one of the given words, or all benchmarks if no word is given. With --brief, each runs only long enough to
+/// show that it works.
 /// </summary>
 public static class Program
 {
@@ -20,12 +20,12 @@ public static class Program
             .ToArray();
         if (words.Contains("--help"))
         {
-            Console.WriteLine($"Usage: Tovari.Bench [--brief] [PART-OF-NAME ...]\nRuns the benchmarks whose names contain one of the parts, or all. With --brief, only checks that they work.\nBenchmarks: {string.Join(", ", benches.Select(b => b.Name))}");
+            Console.WriteLine($"Usage: Tovari.Bench [--brief] [PART-OF-NAME ...]\nRuns the benchmarks whose names contain one of the parts, or all benchmarks if no part is given. With --brief, only checks that they work.\nBenchmarks: {string.Join(", ", benches.Select(b => b.Name))}");
             return 0;
         }
         if (Array.Find(words, word => !benches.Any(bench => IsMatch(bench, word))) is { } unknown)
         {
-            Console.Error.WriteLine($"There is no benchmark {unknown}. --help lists all benchmarks");
+            Console.Error.WriteLine($"No benchmark has a name that contains \"{unknown}\". --help lists all benchmarks");
             return 2;
         }
         foreach (var type in benches.Where(bench => words.Length == 0 || words.Any(word => IsMatch(bench, word))))

@@ -63,7 +63,7 @@ public sealed class SoftwareRenderingBench : IBench
 
     private static double Measure(GameWindow window)
     {
-        // Waits for earlier frames that may still be in progress.
+        // Not measured, because the driver's threads may still be drawing earlier frames.
         window.Step(0);
         window.Step(0);
         var start = CpuClock.ProcessMilliseconds;

@@ -62,9 +62,9 @@ public sealed unsafe class SpriteBench : IBench
         var ours = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         // The selected sprites are spread over the whole list, as moving objects are in a real game.
         var some = sprites.Where((_, i) => i % (Count / 500) == 7).ToArray();
-        var oneMoves = BenchTimer.MeasureBestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
-        var someMove = BenchTimer.MeasureBestMilliseconds(() => Move(some, world));
-        var allMove = BenchTimer.MeasureBestMilliseconds(() => Move(sprites, world));
+        var oneMoves = BenchTimer.MeasureBestMilliseconds(() => MoveAndStep(sprites.AsSpan(0, 1), world));
+        var someMove = BenchTimer.MeasureBestMilliseconds(() => MoveAndStep(some, world));
+        var allMove = BenchTimer.MeasureBestMilliseconds(() => MoveAndStep(sprites, world));
         world.Module<Drawing>().Device = device;
 
         Print("all moving", allMove, libraryTime);
@@ -77,8 +77,8 @@ public sealed unsafe class SpriteBench : IBench
             => output.WriteLine($"{name}: {our:0.000} ms, with Raylib {library:0.000} ms ({library / our:0.0} times as long)");
     }
 
-    /// <summary>Moves the sprites at different speeds towards the camera or away from it, so that the drawing order changes as well.</summary>
-    private static void Move(Span<Transform> sprites, World world)
+    /// <summary>Moves the sprites and runs a frame. Their speeds in depth differ, so that the drawing order changes as well.</summary>
+    private static void MoveAndStep(Span<Transform> sprites, World world)
     {
         for (var i = 0; i < sprites.Length; i++)
             sprites[i].LocalPosition += new Vector3(0.001f, 0, (i % 7 - 3) * 0.01f);

@@ -6,7 +6,7 @@ using LiteNetLib;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the transfer of messages within this machine: by plain UDP, which loses some of them, by a well-known reliable library, and by
+/// Measures the transfer of messages within this machine: by plain UDP, which doesn't repeat lost packets, by the reliable library LiteNetLib, and by
 /// the game's own transport.
 /// </summary>
 public sealed class TransportBench : IBench
@@ -51,7 +51,7 @@ public sealed class TransportBench : IBench
         var before = transport.ReceivedBytes;
         for (var sent = 0; sent < totalBytes; sent += message.Length)
         {
-            // Random, because the game's transport mistakes identical messages for late copies.
+            // Random, so that the game's transport can't mistake a message for a late copy of an earlier one.
             Random.Shared.NextBytes(message);
             transport.Send(message);
         }
@@ -144,7 +144,7 @@ public sealed class TransportBench : IBench
             to.Stop();
         }
 
-        /// <summary>Opens one end of the connection, which handles received messages immediately instead of once per frame.</summary>
+        /// <summary>Opens one end of the connection. It handles received messages immediately, on the library's own thread.</summary>
         private static NetManager Open(EventBasedNetListener listener)
         {
             var manager = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true, UpdateTime = 1, MtuOverride = ReliableUDPClient.MTU };
@@ -185,7 +185,7 @@ public sealed class TransportBench : IBench
             var times = new TimeSpan[1001];
             for (var i = 0; i < times.Length; i++)
             {
-                // Random, because the transport would mistake an identical message for a late copy and delay it.
+                // Random, so that the transport can't mistake the message for a late copy of an earlier one and delay it.
                 Random.Shared.NextBytes(message);
                 var start = Stopwatch.GetTimestamp();
                 Send(message);
