@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures 300 animators, each of which changes position, scale, colour and rotation. Compared with hand-written code that does the same.
+/// Measures 300 animators, each of which changes position, scale, colour and rotation, and compares them with hand-written code that does the same.
 /// </summary>
 public sealed class AnimatorBench : IBench
 {

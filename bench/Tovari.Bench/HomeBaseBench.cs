@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>Measures the frames of a large home base with 300 elements, first without people and then with 60.</summary>
+/// <summary>Measures the frames of a large home base with 300 elements, first after removing its people and then with 60.</summary>
 public sealed class HomeBaseBench : IBench
 {
     private const int ElementCount = 300;

@@ -14,7 +14,7 @@ internal sealed class Situation
 {
     /// <summary>
     /// Largest movement of the view that doesn't count as a change, as a share of half the view's height: 30 pixels if the window is 720 pixels high.
-    /// A tap may move the view a little.
+    /// Such small movements occur when an explosion shakes the camera.
     /// </summary>
     private const float MaxIgnoredMovement = 0.085f;
 
@@ -61,10 +61,10 @@ internal sealed class Situation
         }
     }
 
-    /// <summary>Position (X, Y) and size (Z) of the view; null without a field.</summary>
+    /// <summary>Position (X, Y) and size (Z) of the view; null while the camera of the field is inactive.</summary>
     private Vector3? View { get; } = GetCameraPositionAndSize();
 
-    /// <summary>Null while the game loads, and after it has lost the connection to the server.</summary>
+    /// <summary>Null until the home screen first opens, and while a message reports that the session has ended.</summary>
     public GameLogicComponent? Session { get; }
 
     /// <summary>Number of buildings that are being built or upgraded, and of obstacles that are being cleared.</summary>
@@ -73,7 +73,7 @@ internal sealed class Situation
     /// <summary>Number of evolutions that are running or whose card the player hasn't collected yet.</summary>
     public int EvolutionCount { get; }
 
-    /// <summary>Number of units that friends have sent and the player hasn't used yet.</summary>
+    /// <summary>Number of units in the reinforcement castle, to which friends can send more.</summary>
     public int ReinforcementCount { get; }
 
     /// <summary>Sum of the tweets that the player's quests have counted.</summary>

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>What lies under the finger when a gesture begins.</summary>
+/// <summary>The kind of object under the finger when a gesture begins.</summary>
 internal enum TouchTarget
 {
     /// <summary>The meadow or a building in any player's town, or the field of a replay.</summary>
@@ -18,7 +18,7 @@ internal enum TouchTarget
     /// <summary>The headquarters or a platoon that the player has placed on the field before the assault.</summary>
     PlacedPlatoon,
 
-    /// <summary>The card of a platoon that can still be sent, or the button of the headquarters.</summary>
+    /// <summary>The card of a platoon that hasn't been sent into the battle yet, or the button of the headquarters.</summary>
     UnsentCard,
 
     /// <summary>The card of a platoon that was sent into the battle.</summary>
@@ -37,7 +37,7 @@ internal enum TouchTarget
 }
 
 /// <summary>The target of a touch, and the cards that the touch may change.</summary>
-/// <param name="Cards">The indices of the cards in the team, or <see cref="Camp"/> for the headquarters; empty if all cards may change.</param>
+/// <param name="Cards">The only cards that may change: indices in the team, or <see cref="Camp"/> for the headquarters. Empty for no limit.</param>
 internal sealed record TouchHit(TouchTarget Target, params string[] Cards)
 {
     /// <summary>Used for the headquarters instead of the index of a card.</summary>
@@ -56,7 +56,7 @@ internal sealed record TouchHit(TouchTarget Target, params string[] Cards)
             if (above.SceneObject.Tag?.StartsWith("HoverView", StringComparison.Ordinal) == true)
                 return new(TouchTarget.Bubble);
         }
-        // A popup covers everything. During a cut-in, InterfaceTouchDispatcher finds nothing, not even the popup, but the popup still reacts to keys.
+        // A popup covers everything. During a cut-in, InterfaceTouchDispatcher doesn't find the popup, but the popup still reacts to keys.
         if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false }
             || BattlePause.IsActive && GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return new(TouchTarget.Button);

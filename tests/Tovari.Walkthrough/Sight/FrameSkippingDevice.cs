@@ -13,8 +13,8 @@ internal enum DrawingMode
 }
 
 /// <summary>
-/// A graphics device that skips or shrinks frames. On machines without a graphics card, drawing takes most of the time of a walk, but most steps only
-/// query the positions of objects and need no pixels.
+/// A graphics device that skips or shrinks frames, because drawing is slow without a graphics card, and most steps only query the positions of
+/// objects.
 /// </summary>
 internal sealed class FrameSkippingDevice(GraphicsDevice device) : GraphicsDevice
 {

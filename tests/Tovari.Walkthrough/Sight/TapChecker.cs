@@ -10,7 +10,7 @@ internal sealed class TapChecker(World world)
     public string? FindReasonUnreachable(SceneObject it, Vector2 pixel)
     {
         var touched = world.Module<InterfaceTouchDispatcher>().Find(pixel);
-        // The game ignores clicks on a new window for a moment, because they may be the second half of a double click.
+        // Shortly after a window has opened, the game ignores clicks on it that may be the second half of a double click.
         if (it.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
             || touched?.GetComponent<VKUIElementComponentNGUI>()?.IsUnintendedClick(pixel) == true)
             return "its window is still opening";

@@ -4,7 +4,9 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>An object that the player can tap now.</summary>
-/// <param name="Name">Usually the same name for all objects with the same function, such as the rows of a list.</param>
+/// <param name="Name">
+/// The innermost view and the object, such as "StopBattleButtonUIView/OkButton"; for objects on the field, their kind and state. Not unique.
+/// </param>
 /// <param name="Position">In pixels from the bottom left.</param>
 internal sealed record TappableObject(string Name, Vector2 Position)
 {

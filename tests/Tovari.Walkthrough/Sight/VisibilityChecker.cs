@@ -12,7 +12,7 @@ internal sealed class VisibilityChecker(World world)
     /// <summary>Whether inactive objects are found, too. The scene has many of them, and only the message of a failed step needs them.</summary>
     public bool IncludesInactive { get; set; }
 
-    /// <summary>Returns the name from the template, without the "(Clone)" that copies have at the end.</summary>
+    /// <summary>Returns the object's name without "(Clone)", which is appended when an object is created from a template.</summary>
     public static string GetName(SceneObject it) => it.Name[..GetNameLength(it.Name)];
 
     /// <summary>Returns all matches in the order of the scene. Texts that equal the wanted one come before those that only contain it.</summary>

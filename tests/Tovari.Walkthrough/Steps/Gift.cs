@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Resources, cards or other rewards that a step gives to the player, so that the walk needn't play for hours to get them.</summary>
+/// <summary>A change that a "give" step makes to the player's data, such as a new card or town, so that the walk needn't play for hours.</summary>
 internal sealed record Gift(string StepText, Action<Player> Apply)
 {
     public const string Usage = "give AMOUNT KIND [ID]";

@@ -75,7 +75,7 @@ internal static class StepKinds
             var keys = words.ReadWord("The key").Split('+').Select(ParseKey).ToList();
             return game => game.Input.PressKeys(keys);
         }),
-        new("show TEMPLATE", "shows a template, such as UI/Prefabs/Shop, in front of everything else", words =>
+        new("show TEMPLATE", "shows a template, such as UI/Prefabs/Statics/MainScene/Panels/ShopMenu, in front of everything else", words =>
         {
             var path = words.ReadWord("The template").Trim('"', '\'');
             return game => game.ShowTemplate(path);
@@ -123,7 +123,7 @@ internal static class StepKinds
             if (size.Length != 2 || !int.TryParse(size[0], CultureInfo.InvariantCulture, out var width)
                 || !int.TryParse(size[1], CultureInfo.InvariantCulture, out var height)
                 || width is < 100 or > 8000 || height is < 100 or > 8000)
-                throw new StepException("The size must have the form 1000x700");
+                throw new StepException("The size must have the form 1000x700, with 100 to 8000 pixels on each side");
             return game => game.Resize(width, height);
         }),
         new(Step.NewcomerWord, "anywhere in the file: the game begins with the tutorial, which is skipped otherwise", static _ => static _ => { }),
