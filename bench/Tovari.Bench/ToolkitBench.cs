@@ -71,7 +71,7 @@ public sealed class ToolkitBench : IBench
         world.Step();
     }
 
-    /// <summary>Moves the panel, so that the next frame rebuilds all its widgets, changes the labels and runs this frame.</summary>
+    /// <summary>Runs a frame in which all widgets are rebuilt, because their panel has moved.</summary>
     private void RebuildAll(World world, Panel panel)
     {
         panel.Transform.LocalPosition = new Vector3(frame % 2, 0, 0);

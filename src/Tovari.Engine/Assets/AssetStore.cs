@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Loads assets from the open packs by type and path. Filenames ignore case and can leave out the extensions of the type's <see cref="AssetLoader"/>.
-/// Loaded assets are cached. Each load counts as one use, which <see cref="Release(object)"/> ends.
+/// Loads assets from the open packs by type and path. Paths ignore case and usually need no extension. Loaded assets are cached. Each load counts as
+/// one use, which <see cref="Release(object)"/> ends.
 /// </summary>
 public sealed partial class AssetStore : WorldModule
 {

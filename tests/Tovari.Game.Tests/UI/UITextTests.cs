@@ -24,9 +24,7 @@ public sealed class UITextTests : IDisposable
     [Fact]
     public void Code_and_content_never_abbreviate_levels_as_Lv()
     {
-        // The exclusion of Field.Repair.cs has no effect, because the folder contains only the code of Tovari.Game.
         var code = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "src"), "*.cs", SearchOption.AllDirectories)
-            .Where(static file => Path.GetFileName(file) != "Field.Repair.cs")
             .Where(static file => Regex.IsMatch(File.ReadAllText(file), """(?<![A-Za-z_])L[vV]\.? ?[\d{"]""")).Select(Path.GetFileName);
         var content = packs.SelectMany(static pack => pack.Names
             .Where(name => Path.GetExtension(name) is ".prefab" or ".csv" or ".txt" && Regex.IsMatch(Encoding.UTF8.GetString(pack.Read(name)), @"(?<![A-Za-z_])L[vV]\.? ?\d")));

@@ -12,8 +12,8 @@ public sealed partial class Animator
     private StateBehaviour[][]? behaviours;
 
     /// <summary>
-    /// Calls a hook of the machine's behaviours and then, unless the state is null, of the state's behaviours. Stops and returns false as soon as
-    /// <see cref="IsUnchangedSince"/> returns false.
+    /// Calls a hook of the machine's behaviours and then, unless the state is null, of the state's behaviours. Returns false as soon as a state is
+    /// started, or the object is deactivated or destroyed.
     /// </summary>
     private bool CallBehaviours(Action<StateBehaviour, Animator, AnimatorState> hook, StateDefinition? state, int startVersion)
     {

@@ -143,7 +143,9 @@ public sealed partial class Animator
         RunDueCalls(playback, startVersion);
     }
 
-    /// <summary>Makes the clip's method calls that are due. Stops and returns false once <see cref="IsUnchangedSince"/> returns false.</summary>
+    /// <summary>
+    /// Makes the clip's method calls that are due. Returns false as soon as a state is started, or the object is deactivated or destroyed.
+    /// </summary>
     private bool RunDueCalls(ClipPlayback playback, int startVersion)
     {
         while (IsUnchangedSince(startVersion))

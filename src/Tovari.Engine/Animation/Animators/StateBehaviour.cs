@@ -23,7 +23,7 @@ public abstract class StateBehaviour
     {
     }
 
-    /// <summary>Called each time the state's clip has advanced, so not yet in the frame in which the state was entered.</summary>
+    /// <summary>Called once per frame, but not yet in the frame in which the state was entered.</summary>
     public virtual void OnStateUpdate(Animator animator, AnimatorState state)
     {
     }

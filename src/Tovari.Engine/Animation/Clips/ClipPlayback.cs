@@ -6,7 +6,7 @@ internal sealed class ClipPlayback
     private readonly BoundTrack[] tracks;
     private int nextCallIndex;
 
-    /// <summary>Number of passes of the loop before the one to which <see cref="nextCallIndex"/> refers.</summary>
+    /// <summary>Number of passes of the loop before the one whose method calls are being made.</summary>
     private int completedLoopCount;
 
     private bool hasShownEnd;

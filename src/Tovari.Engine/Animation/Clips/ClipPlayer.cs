@@ -25,9 +25,7 @@ public sealed class ClipPlayer : Component
         set => plan = value;
     }
 
-    /// <summary>
-    /// Name of a clip that starts when this component becomes active, unless a caller still waits for the end of a clip. Empty for none.
-    /// </summary>
+    /// <summary>Name of the clip to start automatically when this component becomes active; empty for none.</summary>
     public string Clip { get; set; } = "";
 
     public ClipWrap Wrap { get; set; }
@@ -43,8 +41,8 @@ public sealed class ClipPlayer : Component
 
     /// <summary>Plays a clip from the beginning, or from the current position if it is already playing.</summary>
     /// <param name="onFinished">
-    /// Called when the clip has ended or, if there is no such clip, when the player is updated next. Not called for a loop, or if one of the
-    /// Play methods or <see cref="Stop"/> is called before the end.
+    /// Called when the clip has ended, and also if there is no such clip. Not called for a loop, or if one of the Play methods or
+    /// <see cref="Stop"/> is called before the end.
     /// </param>
     public void Play(string clip, Action? onFinished = null) => Play(clip, 1, onFinished);
 

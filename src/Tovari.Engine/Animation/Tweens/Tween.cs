@@ -31,8 +31,8 @@ public abstract class Tween : Component
     public float Factor { get; private set; }
 
     /// <summary>
-    /// Raised when the tween has reached its end and is disabled. Not raised when <see cref="Restart"/> sets the end value. Handlers stay when the
-    /// tween is started again, unless they unsubscribe or <see cref="ClearFinishedHandlers"/> is called.
+    /// Raised when the tween has reached its end and is disabled. Not raised if <see cref="Restart"/> is called without duration and
+    /// delay. Handlers stay when the tween is started again, unless they unsubscribe or <see cref="ClearFinishedHandlers"/> is called.
     /// </summary>
     public event Action? Finished;
 

@@ -66,7 +66,8 @@ public class ServerSessionTests
             var stream = new ObjectStream(client.GetStream(), false);
             Assert.Equal((7, "secret"), stream.Read() is UserCertification credential ? (credential.UserId, credential.Hash) : default);
             // A notification that can't be read must not affect the others.
-            stream.WriteArray(Encoding.UTF8.GetBytes("{\"$type\":\"Tovari.LaterNotify\"}"));
+            var unknownNotification = """{"$type":"Tovari.LaterNotify"}"""u8;
+            stream.WriteArray([(byte)unknownNotification.Length, .. unknownNotification]);
             stream.Write(new MaintenanceNotify { Minutes = 5 });
             stream.Write(new MaintenanceNotify { Minutes = 3 });
             foreach (var minutes in (int[])[5, 3])
