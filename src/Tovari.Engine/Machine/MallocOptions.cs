@@ -9,7 +9,7 @@ internal static partial class MallocOptions
     private const int TrimThresholdOption = -1;
     private const int MmapThresholdOption = -3;
 
-    /// <summary>Memory that the C library requests for a block of at least this size is returned as soon as the block is freed.</summary>
+    /// <summary>Blocks of at least this size are usually returned to the system as soon as they are freed.</summary>
     private const int LargeBlockBytes = 256 << 10;
 
     /// <summary>

@@ -32,7 +32,7 @@ public static class Storage
 
     /// <summary>
     /// Locks the data folder until this process ends, because two games that save to the same folder would destroy each other's files.
-    /// Returns false if another process has locked it, or after another <see cref="IOException"/>.
+    /// Returns false if another process has locked it.
     /// </summary>
     public static bool LockDataFolder() => LazyLockSucceeded.Value;
 

@@ -23,7 +23,7 @@ public sealed partial class ParticleEmitter
 
     public bool IsStopped => !IsPlaying && !IsPaused;
 
-    /// <summary>Whether this emitter or one below it has particles, is paused, or is within a pass.</summary>
+    /// <summary>Whether this emitter or one below it has particles or may still emit some.</summary>
     public bool IsAlive => HasParticlesOrEmits || HasActiveEmitterBelow(Transform);
 
     /// <summary>Like <see cref="IsPlaying"/>, but can be set to start or stop this emitter without those below it. For animation clips.</summary>

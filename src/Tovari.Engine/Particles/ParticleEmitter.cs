@@ -10,7 +10,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 {
     private static readonly Material GlowMaterial = new(Shader.Plain) { Name = "Glow", Additive = true };
 
-    /// <summary>Pictures from one texture. Each particle shows them in turn, or a single one if <see cref="MixesSprites"/> is set.</summary>
+    /// <summary>Pictures from one texture. Each particle shows them in turn during its life, or only one with <see cref="MixesSprites"/>.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
     /// <summary>Whether each particle keeps one of the sprites, selected at random.</summary>

@@ -15,8 +15,8 @@ public static partial class Scene
         => template.Make(parent, position, rotation);
 
     /// <summary>
-    /// Copies an object of the scene with its branch and the values that are stored in members that templates can set. References within the branch
-    /// point into the copy, all others to the same objects as before. Event handlers and running coroutines aren't copied.
+    /// Copies an object of the scene with its branch and all stored values that templates can set. References within the branch point into the copy,
+    /// all others to the same objects as before. Event handlers and running coroutines aren't copied.
     /// </summary>
     public static SceneObject Instantiate(SceneObject original, Transform? parent = null) => TemplateExtractor.Extract(original).Make(parent);
 

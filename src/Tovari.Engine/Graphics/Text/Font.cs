@@ -53,7 +53,7 @@ public sealed class Font
     /// <summary>The Japanese serif font.</summary>
     public static Font Serif => LazySerif.Value;
 
-    /// <summary>The installed family from which letters are taken if it has them.</summary>
+    /// <summary>The installed family in which letters are looked up first.</summary>
     public string Family => regularFace.Family;
 
     /// <summary>Reads a font file, see <see cref="FontDescription"/>.</summary>

@@ -39,7 +39,7 @@ internal sealed class GlyphPage
 
     public bool TryPlace(int width, int height, out int x, out int y)
     {
-        // Looks for a shelf that is at most a quarter plus 2 pixels higher than the letter. If none has room, adds one for letters of this height.
+        // Looks for a shelf that is only slightly higher than the letter. If none has room, adds one.
         if (TryPlaceOnShelf(width, height, height * 5 / 4 + 2, out x, out y) || TryAddShelf(height) && TryPlaceOnShelf(width, height, Side, out x, out y))
             return true;
         // The page has no room for another shelf, so the letter may also use one that is much too high.

@@ -101,8 +101,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>
-    /// Returns the last position in the last third of the row at which a reader would pause. If there is none, returns the last one after "、" or "。"
-    /// in the second half, then the last one there at which a word may begin, and otherwise <paramref name="end"/>.
+    /// Returns where to break a row: preferably where a reader would pause, otherwise where a word may begin. Shortens the row by at most half.
+    /// Returns <paramref name="end"/> if there is no such position.
     /// </summary>
     private static int FindPause(ReadOnlySpan<Letter> all, int first, int end)
     {
@@ -136,8 +136,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>
-    /// Whether a break here would leave only one letter of the paragraph, and any punctuation after it, for the next row, which looks bad. False
-    /// after a blank, because the letter is a whole word then.
+    /// Whether a break here would leave only the paragraph's last letter for the next row, which looks bad. Punctuation after it doesn't count.
+    /// False after a blank, because the letter is a whole word then.
     /// </summary>
     private static bool LeavesSingleLetter(ReadOnlySpan<Letter> all, int at)
     {

@@ -69,8 +69,8 @@ internal sealed class MemberTable
             && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
 
     /// <summary>
-    /// Returns whether a member stores a value or has a <see cref="TemplateFieldAttribute"/>. Other members aren't copied, because setting them can
-    /// require members that are set later.
+    /// Returns whether a member stores a value or has a <see cref="TemplateFieldAttribute"/>. Other properties aren't copied, because their setters
+    /// may need members that are set later.
     /// </summary>
     private static bool StoresValue(Type owner, MemberInfo member)
     {

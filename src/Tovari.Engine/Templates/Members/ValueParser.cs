@@ -147,7 +147,7 @@ public static class ValueParser
     }
 
     /// <summary>
-    /// Parses a struct made of numbers. Those with a default value in the constructor can be omitted, and also the z of a Vector3, which is then 0.
+    /// Parses a struct made of numbers. Optional parameters of its constructor can be omitted, and so can the z of a Vector3, which is then 0.
     /// </summary>
     private static bool TryParseNumericStruct(Type type, string text, out object? value)
     {

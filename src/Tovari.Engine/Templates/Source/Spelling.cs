@@ -5,7 +5,7 @@ internal static class Spelling
 {
     private const int MaxListedNames = 8;
 
-    /// <summary>Maximum edit distance of a similar name. For a wrong name of up to 8 letters, a third of its length, but at least 1.</summary>
+    /// <summary>Maximum edit distance of a similar name. Lower if the wrong name is short: a third of its length, but at least 1.</summary>
     private const int MaxEditDistance = 3;
 
     /// <summary>
