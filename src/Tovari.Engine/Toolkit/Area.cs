@@ -94,7 +94,7 @@ public abstract class Area : Component
 
     protected override void OnDestroy() => Interlocked.Increment(ref changeCount);
 
-    /// <summary>Updates the cached fields if any area was created or destroyed, or the object's transform, such as its parent, changed.</summary>
+    /// <summary>Updates the cached fields if any area was created or destroyed, or if the transform has changed, for example its parent.</summary>
     private Area UpdateCachedParents()
     {
         if (cachedTransformVersion == Transform.Version && cachedChangeCount == changeCount)

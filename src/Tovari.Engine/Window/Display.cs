@@ -19,8 +19,8 @@ internal static partial class Display
     private static readonly Lazy<Task<string[]>> unresponsiveBusVariables = new(static () => Task.Run(DBusProbe.FindUnresponsiveBusVariables));
 
     /// <summary>
-    /// Whether the connection to a Wayland desktop has failed, and the window is gone. Polling for events could then block forever, in the library
-    /// that draws the window's borders.
+    /// Whether the connection to a Wayland desktop has failed, which also closes the window. Polling for events could then block forever, in the
+    /// library that draws the window's borders.
     /// </summary>
     public static bool IsConnectionLost
     {

@@ -48,7 +48,7 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Requests a new size, in pixels. The system may need some frames for it, or refuse it.</summary>
     public void Resize(int width, int height) => window.Resize(width, height);
 
-    /// <summary>Runs frames until <see cref="Step()"/> returns false, then calls <c>OnQuit</c> of the components.</summary>
+    /// <summary>Runs frames until the window closes or the game quits, then calls <c>OnQuit</c> of the components.</summary>
     public void Run()
     {
         while (Step())

@@ -66,7 +66,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
             if (it->Type is not (SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP))
                 return true;
             isKeyUsed = false;
-            // Events without a key code aren't passed to the input method, for example those of letters made of two keys, such as accented ones.
+            // Events without a key code aren't passed to the input method, such as those of accented letters made of two keys.
             if (!isTypingWithInputMethod || ignoresInputMethod || it->key.raw == 0)
                 return true;
             var answer = inputMethod!.ProcessKey(it->key);

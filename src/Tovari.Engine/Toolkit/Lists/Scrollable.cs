@@ -72,10 +72,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Whether the list is dragged or still moving.</summary>
     public bool IsScrolling => isDragged || isMoving;
 
-    /// <summary>
-    /// Whether the list accepts drags and the wheel: if the contents are larger than the visible area, and always with <see cref="IsEndless"/> or
-    /// <see cref="AlwaysAcceptsDrags"/>.
-    /// </summary>
+    /// <summary>Whether the list accepts drags and the wheel. By default, only if the contents are larger than the visible area.</summary>
     public bool AcceptsDrags
     {
         get

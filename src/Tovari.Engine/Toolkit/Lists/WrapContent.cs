@@ -14,10 +14,10 @@ public class WrapContent : ListPart
     /// <summary>Distance between the positions of two adjacent children.</summary>
     public float ItemSize { get; set; } = 100;
 
-    /// <summary>The first index to which a child is moved from the other end, counted to the right or downwards from the object's position.</summary>
+    /// <summary>The lowest index to which children wrap, counted to the right or downwards from the object's position.</summary>
     public int MinIndex { get; set => SetLimit(ref field, value); }
 
-    /// <summary>The last index to which a child is moved from the other end. If both limits are equal, the strip is endless.</summary>
+    /// <summary>The highest index to which children wrap. If both limits are equal, the strip is endless.</summary>
     public int MaxIndex { get; set => SetLimit(ref field, value); }
 
     /// <summary>Raised when a child was moved to an index, so that handlers can update what it shows.</summary>

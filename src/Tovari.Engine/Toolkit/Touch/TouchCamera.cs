@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Enables touches for the colliders on all layers of the camera on its object, within the camera's part of the screen. Disabling this component
+/// Enables touches for the colliders on the layers that its object's camera draws, within the camera's part of the screen. Disabling this component
 /// doesn't affect the touches of other cameras.
 /// </summary>
 public sealed class TouchCamera : Component
@@ -40,8 +40,7 @@ public sealed class TouchCamera : Component
         => pixel.X >= area.X && pixel.Y >= area.Y && pixel.X < area.X + area.Width && pixel.Y < area.Y + area.Height;
 
     /// <summary>
-    /// Returns whether the object can be touched at this point: without an enabled <see cref="IgnoreHit"/>, not clipped, not faded out and not in a
-    /// disabled panel.
+    /// Returns whether the object can be touched at this point. It must be visible there: not clipped, not faded out and not in a disabled panel.
     /// </summary>
     private static bool IsTouchable(SceneObject it, Vector3 point)
     {

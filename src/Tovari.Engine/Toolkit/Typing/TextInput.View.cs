@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Shows the part of the text that fits into the label, the caret and the selection.</summary>
+/// <summary>Shows the caret, the selection and the part of the text that fits into the label.</summary>
 public partial class TextInput
 {
     private const float HalfBlinkSeconds = 0.53f;

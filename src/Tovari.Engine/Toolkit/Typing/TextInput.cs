@@ -97,10 +97,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
 
     protected override void OnDisable() => Unfocus();
 
-    /// <summary>
-    /// Inserts the word that the input method is still composing; a disabled field discards it. Called when the player touches the field and when it
-    /// loses the focus.
-    /// </summary>
+    /// <summary>Inserts the word that the input method is still composing. Called when the player touches the field or leaves it.</summary>
     private void CommitComposition()
     {
         var devices = World.Module<InputDevices>();

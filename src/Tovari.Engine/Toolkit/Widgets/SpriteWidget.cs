@@ -54,8 +54,7 @@ public class SpriteWidget : Widget
     public SpriteMode? Mode { get; set => Change(ref field, value); }
 
     /// <summary>
-    /// The visible share, from 0 to 1. The filled mode cuts off the rest. Other modes fit the picture into the <see cref="DisplayedRectangle"/>, so
-    /// that a sliced bar keeps its round end.
+    /// The visible share, from 0 to 1. The filled mode cuts off the rest. Others fill a smaller rectangle, so that a sliced bar keeps its round end.
     /// </summary>
     public float FillAmount { get; set => Change(ref field, value); } = 1;
 

@@ -5,9 +5,7 @@ namespace Tovari;
 /// <summary>Collects the log of the client and sends it to the server.</summary>
 public static partial class ClientLogManager
 {
-    /// <summary>
-    /// Used if <see cref="World.CurrentOrNewest"/> is null, for example by connections that still write to the log after their game has ended.
-    /// </summary>
+    /// <summary>Used without a world, for example by connections that still write to the log after their game has ended.</summary>
     private static readonly LogState StateWithoutWorld = new();
 
     private static LogState CurrentState => World.CurrentOrNewest?.State<LogState>() ?? StateWithoutWorld;
@@ -30,8 +28,7 @@ public static partial class ClientLogManager
     }
 
     /// <summary>
-    /// Sends the log. Does nothing before <c>Initialize</c>, in a game without a server, and on a thread without a world. If the program is closed
-    /// during a session, unsent entries are saved for the next run.
+    /// Sends the log, if the game has a server. If the program is closed during a session, unsent entries are saved for the next run.
     /// </summary>
     public static void SendLog()
     {
