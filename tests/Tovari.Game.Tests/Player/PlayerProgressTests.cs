@@ -48,7 +48,7 @@ public sealed class PlayerProgressTests : IDisposable
         Upgrade(walls);
         Assert.Equal(3, player.Field.MapElements.Count(element => element is { MapType: MapType.Wall, Level: 1 } && element.IsCompleted()));
         Upgrade(Find(MapType.Cannon));
-        Assert.Throws<VokCommonException>(() => Upgrade(Find(MapType.ResourceProduction)));
+        Assert.Throws<VokCommonException>(() => Upgrade(Find(MapType.ReinforcementCastle)));
         Execute(new CancelConstructionCommand { Building = Find(MapType.Cannon) });
         Assert.Equal((gold - 400, 1, 0), (Gold, FreeBuilders, Find(MapType.Cannon).Level));
 
