@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Stores the newest entries of the client log. Ignores repetitions of an entry with a priority, unless the entry was dropped to make room for newer
-/// ones. Thread-safe.
-/// </summary>
+/// <summary>Stores the newest entries of the client log. An entry with a priority is normally recorded only once. Thread-safe.</summary>
 public class ClientLogRecorder
 {
     internal static readonly string[] Filenames = ["cl.dat"];

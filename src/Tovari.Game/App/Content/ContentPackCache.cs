@@ -21,7 +21,7 @@ public static class ContentPackCache
     public static bool IsVersionCached(DLCPackJson pack)
         => HasFolder && new FileInfo(GetFilePath(pack)) is { Exists: true, Length: var length } && length == pack.size;
 
-    /// <summary>Deletes all files in the cache except the given packs, so also the remains of interrupted downloads.</summary>
+    /// <summary>Deletes the remains of interrupted downloads, and all packs except the given ones.</summary>
     public static void DeleteAllExcept(IEnumerable<DLCPackJson> packs)
     {
         if (Storage.CacheFolder.Length == 0)

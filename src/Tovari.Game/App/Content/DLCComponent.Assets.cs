@@ -23,15 +23,15 @@ public partial class DLCComponent
     public static T? LoadAsset<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundle<T>(path) ?? Resources2.LoadFromLocal<T>(path, isUseNull);
 
-    /// <summary>Loads an asset from the pack that <see cref="FindPack"/> returns. Returns null if there is no such pack or asset.</summary>
+    /// <summary>Loads an asset from the downloaded pack for its folder. Returns null if there is no such pack or asset.</summary>
     public static T? LoadAssetBundle<T>(string path) where T : class => (T?)LoadAssetBundle(typeof(T), path);
 
     public static AssetRequest LoadAssetAsync<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundleAsync<T>(path) ?? Resources2.LoadFromLocalAsync<T>(path, isUseNull);
 
     /// <summary>
-    /// Loads an asset from the pack that <see cref="FindPack"/> returns, at the start of the next frame. If the pack has no asset with exactly this
-    /// name, loads the first one whose name begins with it. Returns null if there is no such pack or asset.
+    /// Loads an asset from the downloaded pack for its folder, at the start of the next frame. The path may lack the extension. Returns null if there
+    /// is no such pack or asset.
     /// </summary>
     public static AssetRequest? LoadAssetBundleAsync<T>(string path) where T : class
     {
@@ -58,7 +58,7 @@ public partial class DLCComponent
     /// </summary>
     public static bool CheckExtensionPrefab(string path) => FindPack(path) is not { } pack || pack.Names.Contains(GetFullName(path));
 
-    /// <summary>Closes the packs in <see cref="assetsDictionary"/> and unloads their assets.</summary>
+    /// <summary>Closes the downloaded packs and unloads their assets.</summary>
     public static void UnloadAssetsDictionary()
     {
         foreach (var pack in assetsDictionary.Values.Distinct())
@@ -67,7 +67,7 @@ public partial class DLCComponent
         Assets.FindNewerAsset = null;
     }
 
-    /// <summary>Returns the key in <see cref="assetsDictionary"/>: the folder of the path in lower case, with "_" instead of "/".</summary>
+    /// <summary>Returns the key in <see cref="assetsDictionary"/> for the folder of the path.</summary>
     internal static string FixPath(string path) => FileUtils.GetFolderFromPath(path).ToLowerInvariant().Replace('/', '_');
 
     /// <summary>Registers the pack for its folders, except those that already have a pack. Returns false if the pack is null.</summary>

@@ -17,7 +17,7 @@ public partial class DLCComponent
     /// <summary>Minimum target frame rate while content is downloaded and loaded: the coroutines check the progress once per frame.</summary>
     private const int MinFrameRate = 60;
 
-    // When the download of a pack reaches this progress, it can no longer time out, and the estimated progress of opening the pack begins.
+    // The download of a pack that has reached this progress counts as complete and can't time out.
     private const float PackCompleteProgress = 0.9999f;
 
     private const string DLCFailureMessage_a = "コンテンツのダウンロードに失敗しました。\n通信環境が不安定です。時間をおいてもう一度お試しください。";
@@ -32,10 +32,7 @@ public partial class DLCComponent
     /// <summary>The number of packs that aren't ready yet.</summary>
     private int todo;
 
-    /// <summary>
-    /// Calculates the key that a list of packs must contain: the MD5 checksum of the file from the property "packs" to the end. Without this
-    /// property, returns the checksum of the last two bytes.
-    /// </summary>
+    /// <summary>Calculates the key that a list of packs must contain: the MD5 checksum of the file from the property "packs" to the end.</summary>
     public static string GetMD5FromJSON(byte[] bytes)
     {
         var start = bytes.AsSpan().IndexOf("\"pa"u8);

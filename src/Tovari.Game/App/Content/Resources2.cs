@@ -103,10 +103,7 @@ public static class Resources2
         return instance;
     }
 
-    /// <summary>
-    /// Returns the name for objects that are created from a template: the name of its file, without folder and extension. Returns a path without a
-    /// folder unchanged.
-    /// </summary>
+    /// <summary>Returns the name for objects that are created from a template: the name of its file, without folder and extension.</summary>
     internal static string GetObjectName(string templatePath)
         => templatePath.Contains('/') ? FileUtils.RemoveExtension(templatePath[(templatePath.LastIndexOf('/') + 1)..]) : templatePath;
 

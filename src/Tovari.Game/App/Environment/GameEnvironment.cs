@@ -136,7 +136,7 @@ public static partial class GameEnvironment
     /// <summary>
     /// Selects a server that isn't in the settings, such as one on a developer's machine. Must be called before the first scene is loaded.
     /// </summary>
-    /// <param name="address">host or host:port, with a name or an IP address. The default port is that of the LOCAL server in the settings.</param>
+    /// <param name="address">The host name or IP address, with ":port" unless it is the port of the LOCAL server in the settings.</param>
     public static void UseServer(string address)
     {
         const ConnectServerType type = ConnectServerType.LOCAL;

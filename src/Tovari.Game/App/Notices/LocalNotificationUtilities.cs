@@ -141,7 +141,7 @@ public static class LocalNotificationUtilities
     {
         public INoticeDevice? Device { get; set; }
 
-        /// <summary>When the notification for a week without playing was last scheduled, or omitted because notifications are disabled.</summary>
+        /// <summary>When the game last tried to schedule the notification that appears after a week without playing.</summary>
         public DateTime ComebackAlertRegistrationTime { get; set; }
     }
 }

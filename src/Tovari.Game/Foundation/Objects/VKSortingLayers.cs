@@ -8,15 +8,13 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache FLOOR { get; } = new("Floor");
 
-    /// <summary>For buildings that overlap no object behind them, except buildings of this layer with the same texture.</summary>
+    /// <summary>For buildings that overlap no object behind them, except buildings with the same texture.</summary>
     public static VKSortingLayerCache EARLY_BUILDINGS { get; } = new("EarlyBuildings");
 
     /// <summary>For objects sorted by distance: walking units, and buildings that overlap objects both behind and in front of them.</summary>
     public static VKSortingLayerCache DEFAULT { get; } = new("Default");
 
-    /// <summary>
-    /// For buildings that overlap objects behind them, but none in front of them, except buildings of this layer with the same texture.
-    /// </summary>
+    /// <summary>For buildings that overlap objects behind them, but none in front of them, except buildings with the same texture.</summary>
     public static VKSortingLayerCache LATE_BUILDINGS { get; } = new("LateBuildings");
 
     public static VKSortingLayerCache RUBBLE { get; } = new("Rubble");

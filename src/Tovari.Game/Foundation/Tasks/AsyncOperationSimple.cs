@@ -24,8 +24,8 @@ public class AsyncOperationWrapper(AssetRequest source, string tag) : IAsyncOper
 
 /// <summary>
 /// Runs up to three steps: on the main thread, on a background thread, and again on the main thread. Any of the steps may be null. The constructor
-/// starts the operation and returns immediately. If a step throws an exception, the remaining steps are skipped and <see cref="isDone"/> stays
-/// false. <see cref="Error"/> contains the exception, unless it is a <see cref="ThreadInterruptedException"/>.
+/// starts the operation and returns immediately. After an exception, which is stored in <see cref="Error"/>, the remaining steps are skipped and
+/// <see cref="isDone"/> stays false.
 /// </summary>
 public class AsyncOperationSimple : IAsyncOperation
 {

@@ -49,10 +49,7 @@ public static class ThreadUtils
             return [.. threads];
     }
 
-    /// <summary>
-    /// Waits for threads to end. Must be called without the lock on the set of threads, because a thread that isn't interrupted needs this lock to
-    /// end.
-    /// </summary>
+    /// <summary>Waits for threads to end. Must be called without the lock on the set of threads, because they may need it to end.</summary>
     private static void WaitForThreads(UserThread[] threads) => Array.ForEach(threads, static thread => thread.Thread.Join());
 
     /// <param name="ts">The method that the thread runs. It must catch all exceptions except <see cref="ThreadInterruptedException"/>.</param>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks for a player name, but doesn't validate it.</summary>
+/// <summary>Asks for a player name, which the caller must validate.</summary>
 [UIAction(UIActionType.InputUserNameUIAction)]
 public class InputUserNameUIAction : GUISharedViewAction<GUISinglePopupView>
 {

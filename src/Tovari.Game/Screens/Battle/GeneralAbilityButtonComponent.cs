@@ -16,7 +16,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     [TemplateField] private Label skillPowerLabel;
     [TemplateField] private SceneObject? arrowRoot;
 
-    /// <summary>Highlights the button while the ability is shown as ready.</summary>
+    /// <summary>Highlights the button while the ability is ready.</summary>
     [TemplateField] private SceneObject? readyRoot;
     [TemplateField] private Label remainingTimeLabel;
 

@@ -30,10 +30,7 @@ public class GeneralTextureComponent : Component
     protected override void OnCreate() => animator ??= SceneObject.GetComponent<Animator>();
 }
 
-/// <summary>
-/// Updates the animator's parameters when a state begins. Repeats the animation for new skill power if it ends before the time in the parameter
-/// NextSkillPowerTime, which is set when more skill power is gained during the animation.
-/// </summary>
+/// <summary>Repeats the animation for new skill power if more was gained shortly before its end.</summary>
 public class GeneralTextureStateMachines : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state)

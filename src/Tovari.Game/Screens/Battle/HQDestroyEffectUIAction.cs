@@ -7,10 +7,10 @@ namespace Tovari;
 /// <param name="endHandler">Called after the explosion, or immediately if there are no headquarters or no camera.</param>
 public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewAction<HQDestroyEffectUIView>
 {
-    /// <summary>Share of the camera's distance to the headquarters that remains after each 1/50 s. Near them, less remains.</summary>
+    /// <summary>Share of the camera's distance to the headquarters that remains after each 1/50 s.</summary>
     private const float SwipeDamping = 0.92f;
 
-    /// <summary>Share of the zoom distance that remains after each 1/50 s. Near the target size, less remains.</summary>
+    /// <summary>Share of the zoom distance that remains after each 1/50 s.</summary>
     private const float ZoomDamping = 0.93f;
     private const float ExplosionSeconds = 5;
 

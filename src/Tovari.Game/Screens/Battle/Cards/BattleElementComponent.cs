@@ -3,10 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// An element of the card bar: a card or a spell. Before the assault, a tap on the field deploys the selected card if the player's settings allow it.
-/// During the assault, a tap casts the selected spell.
-/// </summary>
+/// <summary>An element of the card bar: a card or a spell. A tap on the field can use the selected element.</summary>
 public abstract class BattleElementComponent : Component
 {
     protected static readonly Color DISABLED_COLOR = new(0.3f, 0.3f, 0.3f);

@@ -9,7 +9,7 @@ public class BattleElementDescriptionComponent : Component
 {
     private const string TextColor = "FFF5E6FF";
 
-    /// <summary>After a short tap, the text disappears when <see cref="timeSinceShow"/> reaches this value, in seconds.</summary>
+    /// <summary>Time for which a short tap shows the text, in seconds.</summary>
     private const float MinDisplayTime = 2;
 
     /// <summary>Delay before the text appears, in seconds. Without it, the text would flash up whenever the player drags or flicks a card.</summary>

@@ -45,10 +45,7 @@ public class BattleSpellComponent : BattleElementComponent
             Select();
     }
 
-    /// <summary>
-    /// Tries to cast the spell where it was dropped on the field, then deselects it. Before the assault, shows a hint instead of casting it. Only
-    /// deselects the spell if it was dropped on a control or no higher than the bar, or if the finger belongs to a zoom gesture.
-    /// </summary>
+    /// <summary>Casts the spell if it was dropped on the field, and deselects it. Before the assault, shows a hint instead of casting it.</summary>
     private void OnDropped(VKUIElementComponent element)
     {
         if (!isDragged)

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A control for a skill, which the player uses with a flick unless the skill is passive. Shows a description while the player holds the control.
-/// After a touch that doesn't use the skill, shakes the object that <see cref="GetShakingObject"/> returns.
+/// A control for a skill, which the player uses with a flick unless the skill is passive. Shows a description while the player holds the control, and
+/// shakes after a touch if the skill isn't ready.
 /// </summary>
 public abstract class FlickedSkillComponent : Component
 {
@@ -23,8 +23,7 @@ public abstract class FlickedSkillComponent : Component
     private bool isTouchWithoutEvents;
 
     /// <summary>
-    /// Direction of a flick that waits until the battle isn't paused and no other skill is about to be executed; null for none. The flick then uses
-    /// the skill if <see cref="CanFlick"/> returns true.
+    /// Direction of a flick that uses the skill as soon as the battle isn't paused and no other skill is about to be executed; null for none.
     /// </summary>
     private FlickDirection? pendingFlick;
 

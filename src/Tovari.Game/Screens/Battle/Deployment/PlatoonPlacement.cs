@@ -45,9 +45,8 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     }
 
     /// <summary>
-    /// Returns the nearest valid position that is a whole number of cells away along each axis, or the start position if there is none. The squared
-    /// distance must be smaller than <paramref name="platoonLimit"/> if only other platoons block the start position, otherwise smaller than
-    /// <paramref name="normalLimit"/>.
+    /// Searches in steps of one cell and returns the nearest valid position, or the start position if there is none. The maximum distance is
+    /// <paramref name="platoonLimit"/> if only other platoons block the start position, otherwise <paramref name="normalLimit"/>.
     /// </summary>
     /// <param name="normalLimit">Squared distance, in cells.</param>
     /// <param name="platoonLimit">Squared distance, in cells.</param>
@@ -68,10 +67,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return best;
     }
 
-    /// <summary>
-    /// Scales a direction so that its squared length is between 1 and <see cref="MaxSquaredDirectionLength"/>. Returns (−1, −1) for a direction whose
-    /// squared length is rounded to 0.
-    /// </summary>
+    /// <summary>Scales a direction to a length with which <see cref="EnterNextCell"/> makes only small rounding errors.</summary>
     private static VectorFixedPoint2 ScaleDirection(VectorFixedPoint2 direction)
     {
         // The start position is the target itself or almost the same point, so the search can go in any direction.

@@ -213,10 +213,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// Searches for a valid position: first from the desired one in the direction away from the target, then in all directions. Returns the desired
     /// position if there is none.
     /// </summary>
-    /// <param name="maxDisplacement">
-    /// The squared distance must be smaller than this, in cells. For the second search, the limit is <see cref="MAX_DISP_DIST_SQR_TAP"/> if only
-    /// other platoons block the desired position.
-    /// </param>
+    /// <param name="maxDisplacement">Squared maximum distance, in cells. It may be exceeded if only other platoons are in the way.</param>
     private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, int maxDisplacement)
     {
         // While the platoon is in the bar, targetPos isn't kept up to date.
