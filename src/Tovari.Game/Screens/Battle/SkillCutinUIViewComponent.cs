@@ -4,9 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a cut-in when a skill is used for the first time or the general uses an ability, and pauses the battle meanwhile. There is no cut-in when
-/// the battle is over, nor for passive skills in replays. Raises <see cref="BattlePlayer.EndCutinObservers"/> at the end of the pause, or immediately
-/// if there is no cut-in, because effects and gauges wait for this event.
+/// Shows a cut-in when a skill is used for the first time or the general uses an ability, and pauses the battle meanwhile. Then raises
+/// <see cref="BattlePlayer.EndCutinObservers"/>, for which effects and gauges wait. Without a cut-in, raises this event immediately.
 /// </summary>
 public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
 {
@@ -181,10 +180,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         => cutin.GetComponentsInChildren<Animator>(includeInactive: true).ForEach(animator => animator.Speed = speed);
 }
 
-/// <summary>
-/// Sets how many seconds a cut-in is visible at the normal speed of the battle. With 0, <see cref="SkillType.InvokeEffectFrame"/> determines the
-/// time, as for the pause of the battle.
-/// </summary>
+/// <summary>Sets how many seconds a cut-in is visible at normal speed. With 0, it is visible as long as it pauses the battle.</summary>
 public class SkillCutinSettingComponent : Component
 {
     [TemplateField] public float deleteTime;

@@ -4,12 +4,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The part of the screen that the controls of a battle or replay leave free. Moves the camera so that the whole town fits there. Except in the
-/// tutorial, shows a button that restores this view after the player has moved away from it.
+/// The part of the screen that the controls of a battle or replay leave free. Moves the camera so that the whole town fits there, and contains the
+/// button that restores this view.
 /// </summary>
 public class TownAreaComponent : UpdatableMonoBehaviour
 {
-    /// <summary>Share of the zoom distance that remains after each 1/50 s. Near the target size, less remains.</summary>
+    /// <summary>Speed of the zoom: about this share of the distance remains after each 1/50 s.</summary>
     private const float ZoomDamping = 0.93f;
 
     /// <summary>Height on the screen that the view leaves free for buildings and the icons above them, in world units.</summary>
@@ -108,10 +108,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         return (size, Vector3.Transform(new Vector3(middle, 0), Matrix4x4.CreateFromQuaternion(camera.Transform.Rotation)) + camera.Transform.Position);
     }
 
-    /// <summary>
-    /// Returns the corners of everything in the town except obstacles, on the ground and at the height of the roof, in camera coordinates. In
-    /// replays, includes the attacker's headquarters.
-    /// </summary>
+    /// <summary>Returns the corners of everything that must be visible, on the ground and at the height of the roof, in camera coordinates.</summary>
     private List<Vector2> GetTownCorners(Camera camera)
     {
         var town = new List<Vector2>();

@@ -81,7 +81,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
             && !player.Cards.Exists(other => !removedCards.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());
 
-    /// <summary>Returns the reasons that concern only this card. Doesn't check its unlocked abilities.</summary>
+    /// <summary>Returns the reasons for a confirmation that concern only this card, except its unlocked abilities.</summary>
     public static List<ConsumptionErrorType> GetLostErrorType(Card card)
     {
         var reasons = new List<ConsumptionErrorType>();

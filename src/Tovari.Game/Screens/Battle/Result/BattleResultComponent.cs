@@ -114,8 +114,8 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     }
 
     /// <summary>
-    /// Shows advice, if there is any, after lost free battles and after stages, except those of score events. After such a stage was lost, also shows
-    /// a button to retry it (not in raids) and, in games without a server, a button to watch the replay.
+    /// Shows advice about the battle, if there is any. After a lost stage, also shows the buttons to retry it and to watch the replay, if these are
+    /// available.
     /// </summary>
     private void ShowAdvice()
     {
@@ -124,7 +124,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         adviceLabel!.Text = showsAdvice ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton.SceneObject.SetActive(isLost && isStage && view!.CanTryAgain);
         againButton.ClickEvent += _ => view!.TryAgain();
-        // Not available online, where this machine stores no replays, and the server keeps none of lost stages.
+        // Only without a server: online, replays of lost stages aren't stored.
         replayButton.SceneObject.SetActive(isLost && isStage && !view!.GameLogicComponent.UseNetwork());
         replayButton.ClickEvent += _ => view!.ShowReplay();
     }

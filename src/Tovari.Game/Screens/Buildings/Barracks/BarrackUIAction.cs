@@ -119,8 +119,8 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     {
         // When the window reappears, it shows its initial page again, whether a card has been selected or not.
         (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
-        // Saves the time now, because the player can start a stage of a card's side story from the card box. Unless the stage begins with a scene,
-        // this window then closes only after the change to the battle, when SaveAttackStartTime has no effect.
+        // Saves the time now, because the player can start a battle from the card box, in a card's side story. This window may then close too late to
+        // save the time.
         SaveAttackStartTime();
         var state = CardBoxUIAction.GetBarrackCardState(SetCard, GetDisableLevel, barrack);
         state.OnCreateUIView = ShowUnitCosts;

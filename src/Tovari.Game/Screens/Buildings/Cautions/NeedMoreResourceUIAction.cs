@@ -39,10 +39,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     /// <summary>Raised when nothing was bought.</summary>
     public event Action CallCancelActionEvent = DoNothing;
 
-    /// <summary>
-    /// Raised when the dialog has closed without a purchase. If the player had too few gems, the handlers are passed to
-    /// <see cref="NotEnoughGemsUIAction"/> instead.
-    /// </summary>
+    /// <summary>Raised when nothing was bought and all dialogs about the purchase have closed.</summary>
     public event Action CallCloseAllPopupEvent = DoNothing;
 
     public static void Create(Player player, ResourceType type, int cost, Action callback, SceneObject? sender)

@@ -4,9 +4,7 @@ namespace Tovari;
 public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 {
     /// <param name="deficitGems">Not used.</param>
-    /// <param name="closeAllPopupEvent">
-    /// Called when the dialog closes. If the player clicks the button for the shop, <see cref="GemShopUIAction"/> receives the callback instead.
-    /// </param>
+    /// <param name="closeAllPopupEvent">Called when the dialog closes or, if the player opens the shop from it, when the shop closes.</param>
     public NotEnoughGemsUIAction(int deficitGems, Action? closeAllPopupEvent) => Initialize(View, deficitGems, closeAllPopupEvent, isPurchase: false);
 
     /// <param name="isPurchase">Whether only purchased gems count.</param>

@@ -13,7 +13,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
 
     protected override string BaseLogName => $"{base.BaseLogName},{buildingName},{mapElement?.FieldSequenceId}";
 
-    /// <summary>The object whose distance from the home screen's quest button decides whether that button is hidden.</summary>
+    /// <summary>The home screen hides its quest button if this object covers it.</summary>
     protected virtual SceneObject LeftmostButton => RootObject!;
 
     protected void SetElement(MapElement element)

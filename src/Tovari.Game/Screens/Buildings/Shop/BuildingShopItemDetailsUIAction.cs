@@ -31,7 +31,7 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         var (type, price) = MapElementExtensions.GetPrice(master, field);
         var isMax = field.IsMaxPurchases(master);
         Properties.Add(Picture("BuildingTexture", BuildingThumbnail.Load(master)));
-        // Starts a new line after each sentence.
+        // Starts a new line after each sentence, so that none is broken across two lines.
         Properties.Add(Text("DescriptionLabel", (master.Flavor ?? "").Replace("。", "。\n").TrimEnd()));
         Properties.Add(Text("TimeLabel", UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false)));
         Properties.Add(Text("RemedyLabel", isMax ? BuildingShop.GetUnlockHint(field, master) : ""));

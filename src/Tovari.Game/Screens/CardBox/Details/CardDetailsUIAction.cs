@@ -15,7 +15,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
     private readonly bool previewMode;
 
     /// <param name="generalPassivePlayer">The player whose generals improve the values; null for values without these bonuses.</param>
-    /// <param name="generalPassiveTeam">The team whose general adds the bonuses that only his own team gets; null for none.</param>
+    /// <param name="generalPassiveTeam">The team whose general adds further bonuses; null for none.</param>
     /// <param name="previewMode">Whether the card is a sample, for example of a prize, instead of one that the player owns.</param>
     public CardDetailsUIAction(Card card, Player? generalPassivePlayer, Team? generalPassiveTeam, bool previewMode)
     {

@@ -132,10 +132,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         background = null;
     }
 
-    /// <summary>
-    /// Shows the card's released evolution stages and the medals of their side stories. Stages that the player has never had look locked; in preview
-    /// mode, all except the first.
-    /// </summary>
+    /// <summary>Shows the card's evolution stages and the medals of their side stories. Stages unknown to the player look locked.</summary>
     private void SetSideStoryThumbnail()
     {
         var (player, chain) = (Player, CurrentCardType.Evolutions());

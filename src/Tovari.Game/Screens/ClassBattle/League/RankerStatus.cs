@@ -15,7 +15,7 @@ public class RankerStatus : Component
 
     public static string GetRankText(LeagueMatchingUser member, bool isEnd) => IsRanked(member, isEnd) ? member.RankingOrder + "位" : "-位";
 
-    /// <param name="isEnd">Whether the group has ended. Until then, members with neither points nor destruction have no rank.</param>
+    /// <param name="isEnd">Whether the group has ended. Until then, members whose results are all 0 have no rank.</param>
     public void Set(LeagueMatchingUser member, bool isEnd)
     {
         Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, UIUtils.ToAmount(member.Point));
@@ -35,7 +35,7 @@ public class RankerStatus : Component
         rankLabel.SceneObject.SetActive(false);
     }
 
-    /// <summary>Returns whether the member has a rank. Until the group has ended, members with neither points nor destruction have none.</summary>
+    /// <summary>Returns whether the member has a rank. Until the group has ended, members whose results are all 0 have none.</summary>
     private static bool IsRanked(LeagueMatchingUser member, bool isEnd)
         => isEnd || member.Point != 0 || member.AverageAttackedBrokenRate != 0 || member.AverageDefendedBrokenRate != 0;
 

@@ -21,7 +21,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         UpdateView();
     }
 
-    /// <summary>Makes the dialog before a battle open again when the player returns from editing his team, unless the round has ended.</summary>
+    /// <summary>Makes the dialog before a battle open again when the player returns from editing his team.</summary>
     public void OpenedEditTeamByPopup() => reopensBattleConfirmation = true;
 
     public void UpdateView()
