@@ -28,7 +28,7 @@ public partial class BuildMainUIView
     /// <summary>Requests and shows the current advice. Does nothing while a request is pending, because its result will be shown.</summary>
     public void OpenNavigationContents()
     {
-        // The session may already be destroyed if the scene is being unloaded, which closes the buttons for a selected object.
+        // Also called while the scene is unloaded, when the session may no longer exist.
         if (GameEnvironment.GetGameLogicComponent() is { } session)
             NaviSystem.Instance.GetNavigation(player, session, ShowAdvice);
     }

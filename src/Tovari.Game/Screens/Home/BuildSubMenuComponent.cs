@@ -22,7 +22,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
 {
     private const float TWEEN_DURATION = 0.3f;
 
-    /// <summary>Horizontal offset from the given position at which a button starts to slide in, or stops sliding out.</summary>
+    /// <summary>Horizontal distance between a button's position and the point where it appears or disappears.</summary>
     private const float SlideDistance = 100;
 
     private SpriteWidget? openSprite;
@@ -143,7 +143,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         toggleButton!.touchSE = isHide ? SEClips.Touch : SEClips.Cancel;
     }
 
-    /// <param name="slidesIn">Whether the slide starts to the right of the new position instead of at the current one.</param>
+    /// <param name="slidesIn">Whether the button comes in from the right; otherwise, it slides from its current position.</param>
     private void ShowButton(Transform button, Vector2 position, bool slidesIn, bool instant)
     {
         var target = new Vector3(position, button.LocalPosition.Z);

@@ -56,7 +56,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
         /// <summary>A page of the ranking, not necessarily the first.</summary>
         Top,
 
-        /// <summary>Only the player and <see cref="TournamentSeasonRankingHeader.Border"/>.</summary>
+        /// <summary>Only the player and one other user, <see cref="TournamentSeasonRankingHeader.Border"/>.</summary>
         MySelf,
     }
 

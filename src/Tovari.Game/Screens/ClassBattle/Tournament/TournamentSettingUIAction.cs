@@ -32,7 +32,7 @@ public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUIS
             MessageBoxUIAction.CreatePopup("自動参戦を取り消す", "次回階級戦への自動参戦を取り消しました。");
         });
 
-    /// <summary>Updates the buttons. The one that cancels automatic registration is only visible during a tournament of the player.</summary>
+    /// <summary>Updates the buttons. Automatic registration can only be cancelled while the player takes part in a tournament.</summary>
     private void ShowState() => UpdateProperties([
         new GUIControllerInfo { Name = "NotifyOnButton", Visible = currentData.IsNotifyTown, ClickEvent = _ => ToggleNotifyTown() },
         new GUIControllerInfo { Name = "NotifyOffButton", Visible = !currentData.IsNotifyTown, ClickEvent = _ => ToggleNotifyTown() },

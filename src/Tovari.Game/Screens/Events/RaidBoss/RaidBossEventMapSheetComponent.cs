@@ -24,7 +24,7 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Index in <see cref="road"/> of the position where the player's piece is or goes; −1 before it is placed.</summary>
     private int ownPositionIndex = -1;
 
-    /// <summary>Index in <see cref="friendPieces"/> at which the search for the next attacker begins, modulo the number of pieces.</summary>
+    /// <summary>Index in <see cref="friendPieces"/> at which the search for the next attacker begins.</summary>
     private int nextAttackerIndex;
     private ClipPlayer clipPlayer = null!;
 

@@ -71,7 +71,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
             label.OutlineColor = Color.White;
     }
 
-    /// <summary>Shows the level. After an evolution, highlights it, and also the highest level if that has changed.</summary>
+    /// <summary>Shows the level. For the evolved card, highlights it, and also the highest level if that has changed.</summary>
     private void ShowLevel(EvolutionCardInfo now, EvolutionCardInfo before)
     {
         var caption = squareCardComponent.Label!;

@@ -11,13 +11,13 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 {
     private const double CHECK_INTERVAL_SECONDS = 1;
 
-    /// <summary>Null except on the home screen after the tutorial, because the view doesn't show the laboratory's state elsewhere.</summary>
+    /// <summary>Null except on the home screen, because other modes, such as battles, don't show the laboratory's state.</summary>
     private EvolutionLaboratory? evolutionLaboratory;
 
     private FieldTimeGaugeUIAction? produceTimeGaugeUIAction;
     private EndEvolutionHoverButtonUIAction? hoverButton;
 
-    /// <summary>Whether an evolution was running at the last call of <see cref="OnChangeEvolution"/>; null before the first call.</summary>
+    /// <summary>Whether the evolving card may walk around the base; null until the laboratory has reported its state.</summary>
     private bool? isUnitSummoned;
 
     /// <summary>Number of cards that could evolve at the last check; 0 during an evolution. The bubble is shown only if there are any.</summary>
