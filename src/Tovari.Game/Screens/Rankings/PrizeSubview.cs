@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists prizes, those for points in pages. Scrolls to the prize for the player's rank, or to the first he hasn't reached.</summary>
+/// <summary>Lists prizes for ranks or for points. Scrolls to the prize for the player's rank, or to the first he hasn't reached.</summary>
 public class PrizeSubview : GUIRecordListSubview<PrizeRow>
 {
     private const int PointRowsPerPage = 10;

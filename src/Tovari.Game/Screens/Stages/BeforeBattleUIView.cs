@@ -15,7 +15,7 @@ public enum BeforeBattleCategory
 
 /// <summary>
 /// Base class of the windows that lead from the home base to a battle. Most of them have a header with buttons for the kinds of battles. When the
-/// last of these windows closes and no battle starts, the home base is rebuilt if it doesn't exist.
+/// last of these windows closes and no battle starts, the home base is rebuilt if an earlier battle or replay has removed it.
 /// </summary>
 public abstract class BeforeBattleUIView : GUIStackableView
 {

@@ -5,7 +5,7 @@ internal class BackdropUIView : GUISafeFixedView
 {
     public BackdropUIView() => TemplatePathList.Add(GUITemplatePaths.BACKDROP);
 
-    /// <summary>Opens the background, unless the title screen is open and stays open: it has its own background.</summary>
+    /// <summary>Opens the background, unless the title screen is open, which has its own.</summary>
     public static void Open()
     {
         if (GUIViewNGUI.GetFirstView<TitleScreenUIView>() is not { IsClosing: false })

@@ -39,9 +39,7 @@ public class BattleHistoryItemComponent : Component
 
     private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareInterval;
 
-    /// <param name="onShareObservers">
-    /// Called when the player has closed the message that the battle was shared, or that he must wait before sharing it.
-    /// </param>
+    /// <param name="onShareObservers">Called when the player has shared the battle and closed the message about it.</param>
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
     {
         this.history = history;
