@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>A sound that a story scene plays.</summary>
-/// <param name="File">Null if the sound tables don't contain the name. Never null for voices.</param>
+/// <param name="File">Null if no file is known for the name.</param>
 public sealed record ScenarioSoundData(string Name, ScenarioSoundFile? File);
 
 /// <param name="Label">The sound's key in the game's sound tables, which define its volume; null if it has none.</param>

@@ -21,7 +21,6 @@ public abstract class RectangleCardThumbnailComponent : Component
             widget.Color = widget is Label ? new Color(color.R * 2, color.G * 2, color.B * 2, color.A) : color;
     }
 
-    /// <summary>Calls <see cref="SetCard"/> if the team's slot contains a card, otherwise <see cref="SetEmpty"/>.</summary>
     public void InitializeInternal(Team team, int cardIndex)
     {
         if (cardIndex < team.CardList.Count)

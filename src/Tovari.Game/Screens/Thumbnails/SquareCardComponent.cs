@@ -32,10 +32,7 @@ public partial class SquareCardComponent : Component
 
     private SpriteAtlas? defaultCardSpriteAtlas;
 
-    /// <summary>
-    /// Whether SetCard was called with <see cref="cachedCardType"/> since the square was last cleared. Further calls with the same type are ignored,
-    /// because lists often set the same card again.
-    /// </summary>
+    /// <summary>Whether a card was set. SetCard then ignores calls with the same type, because lists often set the same card again.</summary>
     private bool isSetCard;
     private CardType? cachedCardType;
 
@@ -176,7 +173,6 @@ public partial class SquareCardComponent : Component
         Hide(protectSprite);
     }
 
-    /// <summary>Clears the square and hides <see cref="battleBackGroundSprite"/>.</summary>
     public void SetAllVoid(string nullCardPath)
     {
         Clear(nullCardPath);

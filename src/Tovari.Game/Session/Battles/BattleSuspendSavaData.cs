@@ -35,7 +35,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     public void Clear() => (phase, deffFrame) = (Phase.None, 0);
 
     /// <summary>Called after a suspension. Counts the missed frames, which are simulated later.</summary>
-    /// <returns>False if the player has missed at least as many frames as the battle has left.</returns>
+    /// <returns>False if the suspension was too long to continue the battle.</returns>
     public bool TryResume(TimeSpan missedTime)
     {
         if (phase == Phase.None)

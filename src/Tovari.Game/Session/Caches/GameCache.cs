@@ -29,7 +29,7 @@ public abstract class GameCache<T> where T : class
 
     public DateTime LastReadDate { get; private set; }
 
-    /// <summary>Whether <see cref="Create"/> was called, and <see cref="Clear"/> wasn't called since.</summary>
+    /// <summary>Whether <see cref="Create"/> was called since the last <see cref="Clear"/>.</summary>
     public bool IsCreated { get; private set; }
 
     /// <summary>Whether the list has been received.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The raid map and the difficulty of the fort that the player attacks. The map is already set when a screen opens with it.</summary>
+/// <summary>The current raid map, and the difficulty of the fort that the player attacks.</summary>
 public static class RaidBossEventMapCache
 {
     public static RaidBossEventMap? CurrentMap => CurrentSelection.Map;

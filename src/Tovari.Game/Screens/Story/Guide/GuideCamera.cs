@@ -15,7 +15,7 @@ internal static class GuideCamera
 
     private static bool IsMoving => GameEnvironment.GetCameraSwipe() is { TargetMode: true } || GameEnvironment.GetCameraPinch() is { TargetMode: true };
 
-    /// <param name="zoom">0 for the nearest view that the player can keep after a pinch, 1 for the farthest.</param>
+    /// <param name="zoom">From 0 (near) to 1 (far).</param>
     public static void Move(VectorFixedPoint2 position, float zoom)
     {
         if (GameEnvironment.GetCameraPinch() is { } pinch)

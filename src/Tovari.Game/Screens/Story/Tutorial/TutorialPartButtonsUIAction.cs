@@ -36,7 +36,7 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
     {
         View.TemplatePathList.Add(GUITemplatePaths.TUTORIAL_PART_BUTTONS);
         View.Create();
-        // In front of the guide's sentence: while it waits for a tap, it receives every other tap on the screen.
+        // In front of the guide's sentence, which would otherwise receive taps on the buttons.
         GUIViewNGUI.SetDepth(View.RootObject, 2);
         View.SetSortingOrder(0);
     }

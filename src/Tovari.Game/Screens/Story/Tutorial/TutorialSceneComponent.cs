@@ -18,7 +18,6 @@ public class TutorialSceneComponent : Component
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;
 
-    /// <summary>Whether objects of the session are still missing, or the title, the introduction or a loading screen is open.</summary>
     private static bool IsStarting
         => !GameLogicComponent.IsSceneBuilt || Loader.IsLoading || GUIView.CreatedViews.Any(static view => view is TitleScreenUIView or SummaryUIView);
 

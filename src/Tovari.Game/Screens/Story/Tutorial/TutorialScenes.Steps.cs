@@ -95,7 +95,7 @@ public static partial class TutorialScenes
     {
         yield return StartFieldGuideStep();
         yield return ShowTextsAtHome(ClosingTextIds);
-        // The last sentence points at the button for battles, but receives the tap. If the button was hit, its menu opens after the tutorial.
+        // The last sentence points at the button for battles. A tap there only closes the sentence, so the button's menu opens after the tutorial.
         if (CurrentState.Navigator is { IsTargetTapped: true })
             GameLogicComponent.Instance!.FinishBuildMainUIOnlyOnceObservers += static () => new CheckAttackMenuUIAction().Perform();
     }

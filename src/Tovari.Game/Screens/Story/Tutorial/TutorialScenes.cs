@@ -39,7 +39,7 @@ public static partial class TutorialScenes
     /// <summary>Sets the arrow or mark that stays visible while the player drags something.</summary>
     public static void SetIndicator(SceneObject? it) => CurrentState.Indicator = it;
 
-    /// <summary>Removes the object from <see cref="SetIndicator"/>, the fingers and the highlights.</summary>
+    /// <summary>Removes the indicator, the fingers and the highlights.</summary>
     public static void DestroyIndicator()
     {
         var state = CurrentState;
@@ -59,7 +59,7 @@ public static partial class TutorialScenes
         }
     }
 
-    /// <summary>Like <see cref="ShowEffects"/>, but also shows or hides the object from <see cref="SetIndicator"/>.</summary>
+    /// <summary>Shows or hides the indicator, the fingers and the highlights.</summary>
     public static void ShowActiveIndicators(bool isShown)
     {
         if (CurrentState.Indicator is { } indicator && indicator.Exists())
