@@ -47,7 +47,7 @@ public partial class GameLogicComponent
         versionCheck.Connect();
     }
 
-    /// <summary>Like <see cref="StartNetwork"/>, but also calls <see cref="StartIntroduction"/>, as at the first start.</summary>
+    /// <summary>Connects to the server again and shows the introduction to the game, as at the first start.</summary>
     internal void RestartNetwork()
     {
         StartNetwork();

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Saves and loads the player's record and other files on this machine, and loads the bases that are part of the game.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>The delay of <see cref="SaveSoon"/>, in seconds. Several changes within this time are saved together.</summary>
+    /// <summary>Time until most changes are saved, in seconds. Several changes within this time are saved together.</summary>
     private const float SaveDelay = 2;
 
     private const int InitialCardCount = 10;
@@ -120,7 +120,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Restarts with an older record, or a new one, because the town of the latest record couldn't be built.</summary>
-    /// <returns>False with a server, after the session's first field was built, or if this machine has no saved record.</returns>
+    /// <returns>False if a field was already built in this session, or if the record isn't from a file.</returns>
     internal bool TryStartWithOlderRecord()
     {
         if (UseNetwork() || IsInitialized || !Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))

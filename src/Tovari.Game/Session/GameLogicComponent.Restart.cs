@@ -61,7 +61,6 @@ public partial class GameLogicComponent
         bgMode = null;
     }
 
-    /// <summary>Stops the loading and the coroutines of this component, closes the connections and clears the caches.</summary>
     private void StopWork()
     {
         Loader.AwaitedAnswerCount = 0;

@@ -30,7 +30,7 @@ public partial class GameLogicComponent
 
     public void ReplaceInBuildModeUnitQueue(MapElement oldElem, MapElement? newElem) => strollingUnits.Replace(oldElem, newElem);
 
-    /// <summary>Removes the units that live in the building, even if they are outside, and the visitors inside it.</summary>
+    /// <summary>Removes the units that live in the building or are inside it.</summary>
     public void RemoveFromBuildModeUnitQueue(MapElement mapElem) => strollingUnits.Remove(mapElem);
 
     /// <summary>Removes the card's units that live in the building, even if they are outside.</summary>

@@ -125,7 +125,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         }
     }
 
-    /// <summary>Builds the player's own field if no field is complete. Doesn't change the mode.</summary>
+    /// <summary>Builds the player's own field if no field exists. Doesn't change the mode.</summary>
     public IEnumerator CreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
     {
         Loader.IsDisableLoader = disableLoader;
@@ -222,7 +222,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             EnterMode(previousMode, mode);
         else if (previousMode == GameMode.VISITOR)
             RebuildField(session.TargetPlayer!);
-        // The field is missing if BattleEnding.ShowHome has returned the player home from a battle without building the town.
+        // BattleEnding.ShowHome returns the player home from a battle without building the town.
         else if (mode == GameMode.BUILD && !session.FieldComponent.Exists())
             RebuildField(Player.Instance!);
         if (session.FieldComponent.Exists() && !IsBattleStart(previousMode, mode))

@@ -86,10 +86,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         RemoteNotificationUtilities.StartPushMessaging();
     }
 
-    /// <summary>
-    /// Shows an introduction to the game, and then the loading screen until the home base is complete or
-    /// <see cref="GameLogicComponent.IsStartInterrupted"/> is set.
-    /// </summary>
+    /// <summary>Shows an introduction to the game, and then the loading screen until the home base or the tutorial can be shown.</summary>
     public IEnumerator ShowIntroduction()
     {
         var closeIntroduction = GameLogicComponent.Screens.ShowIntroduction();
@@ -101,8 +98,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!Loader.IsReady)
             yield return null;
         closeIntroduction();
-        // A new coroutine, because it runs after the older ones in each frame. If one of them is already building the base, the loading screen closes
-        // in the frame in which the base is complete.
+        // A new coroutine runs after the older ones in each frame, so the loading screen usually closes in the frame in which the base is complete.
         session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }
 }

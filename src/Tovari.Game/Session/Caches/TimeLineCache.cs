@@ -39,7 +39,7 @@ public class TimeLineCache : PostCache<TweetMessage>
     /// <summary>Returns the copies of a post on all cached boards.</summary>
     public static List<TweetMessage> GetTweetMessages(long tweetId) => [.. CurrentBoards.ByUser.Values.Select(board => board.GetBy(tweetId)).OfType<TweetMessage>()];
 
-    /// <summary>Sets the displayed board; null for none. <see cref="AddTweet"/> doesn't update the badge for posts on it.</summary>
+    /// <summary>Sets the displayed board; null for none. New posts on it don't change the badge.</summary>
     public static void ChangeCurrentView(TimeLineCache? timeLineCache) => CurrentBoards.ViewedTimeLine = timeLineCache;
 
     public void AddTweet(TweetMessage tweet)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Connects to the server, checks the version and, before a login, starts to load the server's content.</summary>
+/// <summary>Connects to the server, checks the version and starts to load the server's content.</summary>
 internal sealed class ServerVersionCheck(GameLogicComponent session)
 {
     private Coroutine? connectCoroutine;

@@ -6,7 +6,7 @@ public interface IAttributionClient
     /// <summary>The id that the library has assigned to this installation; empty until then.</summary>
     string InstallationId { get; }
 
-    /// <param name="isDebug">Whether to run in debug mode. True for the server types LOCAL and TEST.</param>
+    /// <param name="isDebug">Whether to run in debug mode, as with a test server.</param>
     void Start(string currencyCode, bool isDebug);
 
     void SetCustomerUserId(string userId);

@@ -21,7 +21,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
     public bool IsPlaying
         => mainSource is { IsPlaying: true } || loops.Values.Any(static playing => playing.Exists(static source => source.IsPlaying));
 
-    /// <summary>Sets <see cref="AudioSourceWrapper.Volume"/> of all sources, including those that are created later.</summary>
+    /// <summary>Sets the volume for the next sounds.</summary>
     public float Volume
     {
         set
