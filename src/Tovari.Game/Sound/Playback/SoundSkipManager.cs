@@ -37,7 +37,7 @@ public class SoundSkipManager
 
     private class Counter(int limit, bool isLoop)
     {
-        /// <summary>Sounds with the real time of their start. Those that have ended are removed by the next <see cref="TryAdd"/>.</summary>
+        /// <summary>The playing sounds, with the real time of their start. <see cref="TryAdd"/> removes sounds that have ended.</summary>
         private readonly List<(AudioClip Clip, double Start)> playingSounds = [];
 
         /// <summary>Number of loops that were added and not removed yet, including those that exceed the limit.</summary>

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Numbers for the actions of buttons in templates and of links on news pages. Those without a <see cref="UIActionAttribute"/> have no effect.
+/// Numbers for the actions of buttons in templates and of links on news pages. Numbers without a registered action have no effect.
 /// </summary>
 public enum UIActionType : byte
 {

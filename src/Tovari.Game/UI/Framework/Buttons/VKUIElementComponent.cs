@@ -28,7 +28,7 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, ISortedGridItem
     /// <summary>The handlers of <see cref="ElementDestroyEvent"/> that <see cref="CacheEvents"/> has saved; null if none are saved.</summary>
     public VKUIElementEvent? CacheElementDestroyEvent { get; private set; }
 
-    /// <summary>Identifies the element, such as its position in a list or the id of its contents. Sorted grids are ordered by this number.</summary>
+    /// <summary>A number that identifies the element, such as its position in a list or the id of its contents. Sorted grids sort by it.</summary>
     public virtual int Index { get; set; }
 
     /// <summary>The second sorting criterion, for elements with the same <see cref="Index"/>.</summary>

@@ -23,7 +23,7 @@ public partial class VKUIElementComponentNGUI
         set => logName = value;
     }
 
-    /// <summary>Whether touches are logged. False for <see cref="VKUIDragPanelContentComponent"/>.</summary>
+    /// <summary>Whether touches are logged. False for list items (<see cref="VKUIDragPanelContentComponent"/>).</summary>
     protected virtual bool IsNeedLog => true;
 
     /// <summary>Logs a click. If elements with the same name are clicked several times in a row, only logs the first click.</summary>

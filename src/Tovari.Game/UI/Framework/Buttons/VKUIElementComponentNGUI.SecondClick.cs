@@ -19,7 +19,7 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>
     /// Whether a click on this element opens a similar one in the same place, such as the purchase button for the next wall. Players click there
-    /// repeatedly on purpose, so these elements can have a shorter <see cref="IgnoreTime"/>.
+    /// repeatedly on purpose, so the new element ignores clicks for a shorter time.
     /// </summary>
     public bool AllowsRepeatedClicks { get; set; }
 
@@ -27,8 +27,8 @@ public partial class VKUIElementComponentNGUI
     protected double CreatedTime { get; private set; }
 
     /// <summary>
-    /// Time for which the element ignores clicks after the previous click or its own creation, whichever is later, in seconds. Shorter if
-    /// <see cref="AllowsRepeatedClicks"/> is set, unless the element appeared more than <see cref="RepeatedClickIgnoreTime"/> after that click.
+    /// Time for which the element ignores clicks after the previous click or its own creation, whichever is later, in seconds. Usually shorter
+    /// if <see cref="AllowsRepeatedClicks"/> is set.
     /// </summary>
     private double IgnoreTime
         => AllowsRepeatedClicks && CreatedTime - PreviousClick.Time <= RepeatedClickIgnoreTime ? RepeatedClickIgnoreTime : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;

@@ -5,10 +5,9 @@ namespace Tovari;
 /// <summary>A part of a view that can be touched. Raises events for presses, clicks, holds, drags and flicks.</summary>
 public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHandler, IDragOverHandler, IDragStartHandler
 {
-    /// <summary>The object that is shown and hidden with the element. Its name identifies the element.</summary>
+    /// <summary>The object that is shown and hidden with the element, by default its own object. Its name identifies the element.</summary>
     public SceneObject? rootObject;
 
-    /// <summary>Whether to raise <see cref="ChangeAvailableFlickEvent"/>.</summary>
     public bool UseChangeAvailableFlickEvent;
 
     private bool pressedOnElem;

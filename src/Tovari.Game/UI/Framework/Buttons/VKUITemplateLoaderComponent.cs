@@ -48,10 +48,7 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
         vkuiRoot = newInstance;
     }
 
-    /// <summary>
-    /// Calls the action for each pair of a new and an old component whose objects have the same path. Throws an exception afterwards if several pairs
-    /// have the same path.
-    /// </summary>
+    /// <summary>Calls the action with each new component and the old component whose object has the same path. Paths must be unique.</summary>
     public static void CopyProperties<T>(SceneObject newObject, SceneObject oldObject, Action<T, T> action) where T : Component
     {
         var copies = new Dictionary<string, int>();

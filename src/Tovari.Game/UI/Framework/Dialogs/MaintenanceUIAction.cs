@@ -19,7 +19,7 @@ public class MaintenanceUIAction : MessageBoxUIAction
     {
         base.OnPerform(sender);
         var root = View.RootObject!;
-        // The button for the official site ignores touches in the frame in which the message appears.
+        // The button for the official site ignores touches in the frame in which the message appears, because they weren't meant for it.
         if (root.GetComponentInNamedChild<BoxCollider>(Controller) is { } area)
         {
             area.Enabled = false;

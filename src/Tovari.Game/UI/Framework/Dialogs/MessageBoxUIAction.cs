@@ -68,8 +68,8 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
     }
 
     /// <summary>
-    /// Shows a message, unless <see cref="MessageBoxUIView.IsOpen"/> finds the same one, because errors often occur several times in a row. Callers
-    /// that must close the message or need to know when it closes should create a <see cref="MessageBoxUIAction"/> instead.
+    /// Shows a message, unless the same one is already open, because errors often occur several times in a row. Callers that must close the message
+    /// or need to know when it closes should create a <see cref="MessageBoxUIAction"/> instead.
     /// </summary>
     /// <param name="isIncludeIcon">Whether names of resources in the message are shown as icons.</param>
     public static void CreatePopup(

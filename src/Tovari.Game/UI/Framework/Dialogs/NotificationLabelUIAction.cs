@@ -55,7 +55,8 @@ public class NotificationLabelUIView : GUISafeFixedView
 }
 
 /// <summary>
-/// Arranges the visible lines, the newest at the bottom, and limits them to five. The animation in the template calls <see cref="Close"/>.
+/// Arranges the visible lines, the newest at the bottom, and limits them to five. The animation in the template calls
+/// <see cref="Close"/> at its end.
 /// </summary>
 public class NotificationLabelComponent : Component
 {
@@ -65,7 +66,7 @@ public class NotificationLabelComponent : Component
     /// <summary>Distance by which the lines are moved down during the tutorial, so that they are below the text of its guide.</summary>
     private const float TutorialOffset = 100;
 
-    /// <summary>Distance from the usual position of the top line to its position above the title of a dialog.</summary>
+    /// <summary>Distance by which the lines are moved up while a dialog is open, so that the top line is above its title.</summary>
     private const float DialogOffset = 180;
 
     /// <summary>Whether a dialog was open when the lines were last arranged.</summary>

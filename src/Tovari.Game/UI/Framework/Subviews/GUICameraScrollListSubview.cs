@@ -10,8 +10,8 @@ public abstract class GUICameraScrollListSubview(
     private readonly List<SceneObject> elements = [];
 
     /// <summary>
-    /// Items that count as far outside the visible area; new items do at first. <see cref="originalEnabledStates"/> stores whether their labels and
-    /// sprites were enabled before.
+    /// Items far outside the visible area. Their labels and sprites can be disabled; <see cref="originalEnabledStates"/> stores whether they were
+    /// enabled before.
     /// </summary>
     private readonly HashSet<SceneObject> farElements = [];
     private readonly Dictionary<Widget, bool> originalEnabledStates = [];
@@ -113,8 +113,7 @@ public abstract class GUICameraScrollListSubview(
     }
 
     /// <summary>
-    /// Disables widgets in the given part of an item if the item counts as far outside the visible area. Needed after widgets were added or enabled
-    /// there.
+    /// Disables widgets in the given part of an item if the item is far outside the visible area. Needed after widgets were added or enabled there.
     /// </summary>
     public void RefreshCache(SceneObject parent)
     {

@@ -66,8 +66,8 @@ public abstract class GUICameraScrollSubview
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
     /// <summary>
-    /// Creates the list, or only its items if the list exists already. If the window is hidden, a list that doesn't exist yet is only created when
-    /// the player returns to the window.
+    /// Creates the list, or only its items if the list exists already. If the window is hidden, the list is only created when the player
+    /// returns to the window.
     /// </summary>
     public virtual void Create()
     {

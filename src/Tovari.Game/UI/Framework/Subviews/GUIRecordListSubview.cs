@@ -44,7 +44,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     {
     }
 
-    /// <summary>Adds a record at the top. If the player has scrolled down by at least half a row, the visible rows stay in place.</summary>
+    /// <summary>Adds a record at the top. If the player has scrolled down, the visible rows stay in place.</summary>
     public void AddOnTop(T record) => UpdateElements(() =>
     {
         AddPlaceholder(record);

@@ -11,7 +11,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     private ScrollView? scrollView;
     private UISortedGrid? grid;
 
-    /// <summary>Raised when another page than <see cref="LastUpdatedIndex"/> begins to move to the middle, with the index of that page.</summary>
+    /// <summary>Raised when another page begins to move to the middle, with the index of that page.</summary>
     public event Action<int> ViewUpdateEvent = static _ => { };
 
     /// <summary>Index of the current page, which is in the middle or on its way there.</summary>
@@ -20,7 +20,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     /// <summary>Index of the page to open with; null for the page nearest to the middle.</summary>
     public int? InitialIndex { get; init; }
 
-    /// <summary>Whether the strip has begun to move without a finger and hasn't stopped yet.</summary>
+    /// <summary>Whether the strip is still moving after a drag, or is scrolling to a page.</summary>
     public bool IsScrolling { get; private set; }
 
     public void Create()

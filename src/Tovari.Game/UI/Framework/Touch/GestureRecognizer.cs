@@ -21,7 +21,7 @@ public static class GestureRecognizer
     public static bool IsZooming { get => World.Current.State<Zoom>().IsActive; internal set => World.Current.State<Zoom>().IsActive = value; }
 
     /// <summary>
-    /// Square of the distance in pixels that a touch may move and still be a tap. A quick movement is part of a drag only beyond this distance.
+    /// Square of the distance in pixels that a touch may move and still be a tap. Beyond this distance, a quick movement is part of a drag.
     /// </summary>
     private static float SwipeMovement => 200 * Screen.Scale * Screen.Scale;
 

@@ -105,7 +105,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
 
     private static void Apply(VKUIHoverButtonComponent button, GUIInfo record)
     {
-        // IsEnabled is only the state of the button. Enabled switches the component on or off.
+        // IsEnabled marks the button as enabled or disabled. Enabled switches its component on or off.
         button.IsEnabled = record.Enabled;
         button.Enabled = record.Visible ?? button.Enabled;
     }
