@@ -36,7 +36,7 @@ public abstract partial class GUIView
 {
     protected static readonly Action DoNothing = static () => { };
 
-    /// <summary>Whether <see cref="DestroyOrConfirm"/> was called after the last <see cref="Restore"/>.</summary>
+    /// <summary>Whether the view has started to close. Only <see cref="Restore"/> resets this field.</summary>
     private bool isDestroyOrConfirm;
 
     /// <summary>
@@ -65,7 +65,7 @@ public abstract partial class GUIView
     /// <summary>Whether the view stays hidden when the views above it have closed.</summary>
     public bool IgnoreReturnToShow { get; set; }
 
-    /// <summary>Whether <see cref="DestroyOrConfirm"/> was called. Never reset, even if the view opens again.</summary>
+    /// <summary>Whether the view has started to close. Never reset, even if the view opens again.</summary>
     public bool IsDestroying { get; private set; }
 
     /// <summary>Whether the home screen has opened the view automatically.</summary>

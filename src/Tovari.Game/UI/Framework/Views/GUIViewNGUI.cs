@@ -48,8 +48,7 @@ public abstract partial class GUIViewNGUI : GUIView
     public void RegisterCameraScrollSubview(GUICameraScrollSubview subview) => CameraScrollSubview = subview;
 
     /// <summary>
-    /// Called when the player has returned to this window. If <see cref="GUICameraScrollSubview.NeedRefresh"/> was called, creates the list or its
-    /// items.
+    /// Called when the player has returned to this window. Refreshes its list if <see cref="GUICameraScrollSubview.NeedRefresh"/> was called.
     /// </summary>
     public void OnReturenCameraScrollSubview() => CameraScrollSubview?.OnReturen();
 

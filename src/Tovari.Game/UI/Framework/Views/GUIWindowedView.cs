@@ -16,7 +16,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
     {
     }
 
-    /// <summary>Raised when a closed popup is destroyed. Visible windows without a closing animation don't raise this event.</summary>
+    /// <summary>Raised when a closed popup is destroyed. Other windows don't always raise this event.</summary>
     public event Action<VKUIElementComponent>? ElementDestroyEvent;
 
     public VKUIWindowComponent? Window { get; private set; }
@@ -38,7 +38,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
 
     protected override string BaseLogName => base.BaseLogName + "," + WindowTitle;
 
-    /// <summary>Wraps the contents in a frame and sets the drawing order of the window.</summary>
+    /// <summary>Wraps the contents in a frame and puts the window in front of all others.</summary>
     /// <param name="path">Template of the frame; empty if the topmost object of the contents is the window itself.</param>
     protected virtual void CreateWindow(string path, SceneObject child)
     {

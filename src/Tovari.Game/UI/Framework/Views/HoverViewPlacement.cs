@@ -32,10 +32,7 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Factor by which heights appear shortened on the screen, because the camera looks down at an angle.</summary>
     private const float ScreenDistancePerHeight = 0.7245f;
 
-    /// <summary>
-    /// Additional height of bubbles above buildings, in world units. The pictures of the buildings are raised further, so that the tip of a bubble
-    /// overlaps the roof.
-    /// </summary>
+    /// <summary>Height added to bubbles above buildings, in world units, so that only their tips overlap the roofs.</summary>
     private const float AdditionalHeight = 1;
 
     /// <summary>

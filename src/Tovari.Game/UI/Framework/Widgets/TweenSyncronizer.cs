@@ -68,7 +68,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
         SetFactor(0);
     }
 
-    /// <summary>Applies the progress of the tween that this one must follow, without easing.</summary>
+    /// <summary>Applies the progress of the group's first tween, without easing, so that all tweens of the group look the same.</summary>
     protected override void Apply(float easedFactor)
     {
         CopyProgress(TweenSyncronizer.GetLeader(this));

@@ -59,7 +59,7 @@ public class VKUIPlayAnimation : Component
 
     public void PlayReverse() => Play(false, true);
 
-    /// <param name="onlyIfDifferent">Whether to do nothing if <paramref name="forward"/> has the value of the last call; initially false.</param>
+    /// <param name="onlyIfDifferent">Whether to do nothing if <paramref name="forward"/> is the same as in the last call.</param>
     public void Play(bool forward, bool onlyIfDifferent = true)
     {
         if (!FindAnimator() || onlyIfDifferent && forward == mActivated)

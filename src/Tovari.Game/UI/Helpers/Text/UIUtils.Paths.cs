@@ -201,8 +201,8 @@ public static partial class UIUtils
         => "UI/Prefabs/Statics/MainScene/Panels/RaidBossEvent/MapSheet/" + ValidateFileName(Master<RaidBossEventMapType>.Get(map.MapTypeId).MapPrefabName);
 
     /// <summary>
-    /// Returns the name, but throws an exception unless it consists of ASCII letters, digits, _ and -. Other names from the masters, which a server
-    /// can send, could lead to another folder.
+    /// Returns the name if it is a plain file name, otherwise throws an exception. Names from the masters, which a server can send, could lead to
+    /// another folder.
     /// </summary>
     public static string ValidateFileName(string name) => name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-')
         ? name

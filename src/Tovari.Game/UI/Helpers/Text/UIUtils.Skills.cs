@@ -50,10 +50,7 @@ public static partial class UIUtils
         CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int skillId, string? paramColor, string? baseColor)
         => GetCardAbilityFlavor(type, cardLevel, cardEvoLevel, type.Value, paramColor, baseColor, Master<SkillType>.GetOrDefault(skillId));
 
-    /// <summary>
-    /// Returns the description of a card's ability. If the ability raises the level of a skill, returns the text of
-    /// <see cref="GetCardAbilitySkillDiffFlavor"/>.
-    /// </summary>
+    /// <summary>Returns the description of a card's ability. If it raises the level of a skill, the text shows how much the values rise.</summary>
     public static string GetCardAbilityFlavor(
         CardAbilityParamaterType type, int cardLevel, int cardEvoLevel, int diffLevel, string? paramColor, string? baseColor, SkillType? skill)
         => type.LogicType == CardAbilityLogicType.UnitSkillLevelUp

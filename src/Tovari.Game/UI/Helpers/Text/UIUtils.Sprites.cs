@@ -174,7 +174,7 @@ public static partial class UIUtils
     /// <summary>Returns the picture for the number after the rank's title. Empty for the highest rank, which has no number.</summary>
     public static string GetRankSpriteNum(RankType rank) => rank == RankType.Emperor ? "" : "icon_rank_num0" + (NameUtils.GetStepNumber(rank) ?? 1);
 
-    /// <summary>Returns the reading of the rank's title, which is empty for all ranks.</summary>
+    /// <summary>Returns the text that shows how the rank's title is pronounced. It is empty for all ranks.</summary>
     /// <exception cref="ArgumentException">The value isn't a rank.</exception>
     public static string ToDisplayRubyName(RankType rank) => NameUtils.GetTitleNumber(rank) != null ? "" : throw new ArgumentException("未定義 " + rank);
 
