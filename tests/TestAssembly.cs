@@ -14,5 +14,5 @@ internal static class TestAssembly
 /// <summary>
 /// For tests that replace the clock or the logger, or change files that other tests use. They don't run in parallel with other tests.
 /// </summary>
-[CollectionDefinition("Clock", DisableParallelization = true)]
-public class ClockCollection;
+[CollectionDefinition("Shared state", DisableParallelization = true)]
+public class SharedStateCollection;

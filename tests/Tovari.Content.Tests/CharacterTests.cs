@@ -59,7 +59,7 @@ public sealed class CharacterTests : IDisposable
     private static List<DrawnShape> Draw(string character)
     {
         var parts = SourceReader.Read("parts", "<svg><g id=\"coat\" cloth=\"010101\"><path d=\"M0 0H9V9Z\" fill=\"cloth\"/></g></svg>");
-        return new PartsDrawing(parts.Children).Read(SourceReader.Read("Mira.character", character), 2).Shapes;
+        return new DrawingReader(parts.Children).Read(SourceReader.Read("Mira.character", character), 2).Shapes;
     }
 
     private void Write(string path, string text)

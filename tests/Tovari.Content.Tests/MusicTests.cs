@@ -14,7 +14,7 @@ public class MusicTests
     {
         var recipe = new MusicRecipe { Tempo = 30, Parts = [new MusicPart { Instrument = instrument, Notes = note, Decay = 0 }] };
         Assert.Null(recipe.FindMistake());
-        var samples = recipe.Play().Single().Channels[0];
+        var samples = recipe.Render().Single().Channels[0];
         Assert.Equal(Recording.Rate, samples.Length);
 
         double GetStrength(double frequency)
@@ -40,7 +40,7 @@ public class MusicTests
         static byte[] Build()
         {
             MusicPart[] parts = [new() { Instrument = Timbre.Flute, Notes = "A4-C5." }, new() { Instrument = Timbre.Strings, Notes = "E4+A4---" }, new() { Instrument = Timbre.SmallDrum, Notes = "x~x." }];
-            return VorbisFile.Write(new MusicRecipe { Reverb = 0.5f, Parts = [.. parts] }.Play(), isMusic: true);
+            return VorbisFile.Encode(new MusicRecipe { Reverb = 0.5f, Parts = [.. parts] }.Render(), isMusic: true);
         }
     }
 

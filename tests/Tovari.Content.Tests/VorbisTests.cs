@@ -18,7 +18,7 @@ public class VorbisTests
                 original.Channels[channel][i] = 0.4f * MathF.Sin(MathF.Tau * i * (440 + 220 * channel) / Recording.Rate) + (i % 6000 < 60 ? 0.3f * (i % 7 - 3) / 3 : 0);
         }
         using var world = new World();
-        var clip = AudioClip.Load("played", VorbisFile.Write([original], isMusic));
+        var clip = AudioClip.Load("played", VorbisFile.Encode([original], isMusic));
         Polling.WaitUntil(() => clip.IsLoaded, "The sound wasn't loaded in time");
         Assert.Equal(0.5, clip.Length);
         new SceneObject("Source").AddComponent<AudioSource>().PlayOneShot(clip);

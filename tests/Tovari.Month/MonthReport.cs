@@ -42,7 +42,7 @@ public class MonthReport(string name)
 
     public List<Session> Sessions { get; } = [];
 
-    public Session Current => Sessions[^1];
+    public Session CurrentSession => Sessions[^1];
 
     private double SecondsPlayed { get; set; }
 
@@ -181,7 +181,7 @@ public class MonthReport(string name)
         if (!recordsByHour.TryGetValue(hour, out var record))
             recordsByHour[hour] = record = new Record();
         write(record);
-        write(Current);
+        write(CurrentSession);
     }
 
     private static string DescribeFreeBattles(List<Session> sessions) =>

@@ -193,7 +193,7 @@ public partial class SimulatedMonth
             .Where(o => o.IsNotPurchased() && o.Master.Price <= Wallet.Gold.Amount / 4)
             .Where(o => o.BuildDurationSpan < TimeSpan.FromMinutes(5) || sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5))
             .MinBy(static o => o.Master.Price);
-        if (obstacle == null || Report.Current.Counts.GetValueOrDefault("cleared") >= 2)
+        if (obstacle == null || Report.CurrentSession.Counts.GetValueOrDefault("cleared") >= 2)
             return false;
         TrackResources("clearing", () => obstacle.ConfirmPayment(Field, obstacle, true));
         Report.AddCount("cleared");

@@ -262,7 +262,7 @@ public partial class SimulatedMonth
         FinishConstructions();
         var busy = Field.MapElements.Where(static element => element.AllocatedBuilders > 0).ToList();
         var evolving = Field.MapElements.OfType<EvolutionLaboratory>().Count(static laboratory => laboratory.IsExecuteEvolution);
-        var session = Report.Current;
+        var session = Report.CurrentSession;
         session.CastleLevel = Field.GetCastleLevel() + 1;
         session.TeamStrength = TeamStrength;
         // Hours of work at all constructions within the next twelve hours.

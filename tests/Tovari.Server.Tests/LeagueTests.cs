@@ -5,7 +5,7 @@ public sealed class LeagueTests
     [Fact]
     public void League_battles_earn_points_and_the_group_prize_is_paid_once()
     {
-        using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(10) };
+        using var server = new GameServer(simulatedPlayers: 2) { TournamentRoundDuration = TimeSpan.FromMinutes(10) };
         using var player = new TestClient(server, "ユズ");
         var data = player.SendRequest(new GetCurrentLeagueDataCommand());
         Assert.Equal((3, 3, true), (data.Matching!.Users.Count, data.Matching.Users[player.PlayerRecord.Id].AttackCount, data.Matching.IsPlayable));
@@ -18,7 +18,7 @@ public sealed class LeagueTests
         Assert.Equal((reward.DiffPoint, 2), (own.Point, own.AttackCount));
         Assert.Equal(own.Point, player.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single().AttackPoint);
 
-        server.MoveClock(server.TournamentPeriod * 4);
+        server.MoveClock(server.TournamentRoundDuration * 4);
         data = player.SendRequest(new GetCurrentLeagueDataCommand());
         var group = player.SendRequest(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users;
         var result = group[player.PlayerRecord.Id];
@@ -33,13 +33,13 @@ public sealed class LeagueTests
     [Fact]
     public void League_attack_that_ends_after_the_period_counts_for_the_old_group()
     {
-        using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(1) };
+        using var server = new GameServer(simulatedPlayers: 2) { TournamentRoundDuration = TimeSpan.FromMinutes(1) };
         using var player = new TestClient(server, "ユズ");
         player.SendRequest(new GetCurrentLeagueDataCommand());
         server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.Resources.Wheat.ForceMax()));
         var battle = player.Fight(player.SendRequest(new RequestLeagueBattleStartCommand()), BattleMode.League);
 
-        server.MoveClock(server.TournamentPeriod * 4);
+        server.MoveClock(server.TournamentRoundDuration * 4);
         player.SendRequest(new GetCurrentLeagueDataCommand());
         player.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
 

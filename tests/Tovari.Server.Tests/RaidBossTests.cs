@@ -9,7 +9,7 @@ public sealed class RaidBossTests : IDisposable
     private const int ITEMLESS_PLAN_ID = 86000001;
 
     // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
-    private readonly GameServer server = new() { TournamentPeriod = TimeSpan.FromDays(5000) };
+    private readonly GameServer server = new() { TournamentRoundDuration = TimeSpan.FromDays(5000) };
     private readonly TestClient planner;
     private readonly TestClient friend;
 

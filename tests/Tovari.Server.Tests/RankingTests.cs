@@ -7,7 +7,7 @@ public sealed class RankingTests : IDisposable
     private const int EventId = 3001;
 
     // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
-    private readonly GameServer server = new(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromDays(5000) };
+    private readonly GameServer server = new(simulatedPlayers: 2) { TournamentRoundDuration = TimeSpan.FromDays(5000) };
     private readonly TestClient player;
 
     public RankingTests()

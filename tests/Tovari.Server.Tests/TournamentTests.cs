@@ -2,7 +2,7 @@ namespace Tovari.Server;
 
 public sealed class TournamentTests : IDisposable
 {
-    private readonly GameServer server = new(simulatedPlayers: 1) { TournamentPeriod = TimeSpan.FromMinutes(10) };
+    private readonly GameServer server = new(simulatedPlayers: 1) { TournamentRoundDuration = TimeSpan.FromMinutes(10) };
     private readonly TestClient player;
 
     public TournamentTests() => player = CreateStrongPlayer("ユズ");
@@ -18,16 +18,16 @@ public sealed class TournamentTests : IDisposable
     {
         player.SendRequest(new EntryTournamentCommand(true));
         Assert.Equal((true, false), (Summary.IsEntry, Summary.HasRound));
-        server.MoveClock(server.TournamentPeriod);
+        server.MoveClock(server.TournamentRoundDuration);
         var first = player.SendRequest(new GetCurrentTournamentDataCommand()).LastRound!;
         Assert.Equal((1, true, true), (first.Round, first.EnemyRoundUser!.IsAttacked, Summary.CanAttack));
         Assert.Equal(first.EnemyRoundUser.Name, player.SendRequest(new TournamentScoutCommand()).Player!.Name);
         Attack();
         Assert.False(Summary.CanAttack);
         // A tournament never repeats a simulated opponent, and this server has only one. So the player wins the next rounds without a battle.
-        server.MoveClock(server.TournamentPeriod * 2);
+        server.MoveClock(server.TournamentRoundDuration * 2);
         Assert.Equal((2, false), (Summary.FinishedRoundCount, Summary.CanAttack));
-        server.MoveClock(server.TournamentPeriod);
+        server.MoveClock(server.TournamentRoundDuration);
         var data = player.SendRequest(new GetCurrentTournamentDataCommand());
         Assert.Equal((false, TournamentClass.Bronze3, TournamentClass.Bronze2),
             (data.HasRound, data.SummaryData.ResultPopupData!.ChangeFromClass, data.TournamentUser.TournamentClass));
@@ -48,11 +48,11 @@ public sealed class TournamentTests : IDisposable
         using var other = CreateStrongPlayer("ハナ");
         player.SendRequest(new EntryTournamentCommand(true));
         other.SendRequest(new EntryTournamentCommand(true));
-        server.MoveClock(server.TournamentPeriod);
+        server.MoveClock(server.TournamentRoundDuration);
         Attack();
         var round = other.SendRequest(new GetCurrentTournamentDataCommand()).LastRound!;
         Assert.Equal((true, 3, false), (round.EnemyRoundUser!.IsAttacked, round.EnemyRoundUser.Stars, round.MyRoundUser!.IsAttacked));
-        server.MoveClock(server.TournamentPeriod);
+        server.MoveClock(server.TournamentRoundDuration);
         Assert.Equal((true, false), (Summary.HasRound, other.SendRequest(new GetSummaryTournamentDataCommand()).HasRound));
     }
 
@@ -60,7 +60,7 @@ public sealed class TournamentTests : IDisposable
     public void Tournament_attack_counts_if_it_begins_before_the_round_ends()
     {
         player.SendRequest(new EntryTournamentCommand(true));
-        server.MoveClock(server.TournamentPeriod * 2 - TimeSpan.FromMinutes(1));
+        server.MoveClock(server.TournamentRoundDuration * 2 - TimeSpan.FromMinutes(1));
         Attack(() =>
         {
             server.MoveClock(TimeSpan.FromMinutes(3));
@@ -74,12 +74,12 @@ public sealed class TournamentTests : IDisposable
     {
         player.SendRequest(new EntryTournamentCommand(true));
         player.SendRequest(new EntryTournamentCommand(false));
-        server.MoveClock(server.TournamentPeriod);
+        server.MoveClock(server.TournamentRoundDuration);
         Assert.False(AssertRefused(isEntry: true).IsLogout);
 
-        server.MoveClock(server.TournamentPeriod * 3);
+        server.MoveClock(server.TournamentRoundDuration * 3);
         player.SendRequest(new EntryTournamentCommand(true));
-        server.MoveClock(server.TournamentPeriod);
+        server.MoveClock(server.TournamentRoundDuration);
         Assert.False(AssertRefused(isEntry: false).IsLogout);
         Assert.True(Summary.HasRound);
 
@@ -90,13 +90,13 @@ public sealed class TournamentTests : IDisposable
     public void Not_attacking_loses_the_round_and_the_season_ends_with_ranking_prizes()
     {
         player.SendRequest(new EntryTournamentCommand(true));
-        server.MoveClock(server.TournamentPeriod);
+        server.MoveClock(server.TournamentRoundDuration);
         Assert.True(Summary.HasRound);
-        server.MoveClock(server.TournamentPeriod);
+        server.MoveClock(server.TournamentRoundDuration);
         Assert.False(Summary.HasRound);
         Assert.Equal(0, player.SendRequest(new GetTournamentHistoriesCommand()).Single().WinCount);
 
-        server.MoveClock(server.TournamentPeriod * 14);
+        server.MoveClock(server.TournamentRoundDuration * 14);
         var season = Summary.SeasonResultPopupData!;
         var header = player.SendRequest(new GetTournamentSeasonRankingHeaderCommand(-1));
         Assert.Equal((season.Rank, season.LastRate), (header.Myself!.Rank, header.Myself.Rate));

@@ -38,7 +38,7 @@ public sealed class GameServer : IDisposable
         {
             var caller = World.HasCurrent ? World.Current : null;
             world = ServerContent.Open(isSecondary: true);
-            World.Use(caller);
+            World.SetCurrent(caller);
         }
         RunOnServer(() =>
         {
@@ -63,7 +63,7 @@ public sealed class GameServer : IDisposable
     public AccountStore Accounts { get; }
 
     /// <summary>Duration of a tournament's entry period and of each round.</summary>
-    public TimeSpan TournamentPeriod { get; init; } = TimeSpan.FromHours(1);
+    public TimeSpan TournamentRoundDuration { get; init; } = TimeSpan.FromHours(1);
 
     internal ServerFiles Files { get; }
 
@@ -201,14 +201,14 @@ public sealed class GameServer : IDisposable
     private void ProcessQueueOnCallerThread(Func<bool> mustContinue)
     {
         var (caller, game) = (World.HasCurrent ? World.Current : null, SessionState.Current);
-        World.Use(world);
+        World.SetCurrent(world);
         SessionState.Use(ModelSession);
         isRunningOnCallerThread = true;
         while (mustContinue())
             Step(TimeSpan.Zero);
         isRunningOnCallerThread = false;
         SessionState.Use(game);
-        World.Use(caller);
+        World.SetCurrent(caller);
     }
 
     private void Step(TimeSpan timeout)

@@ -24,7 +24,7 @@ public static class Program
         Directory.CreateDirectory(options.DataFolder);
         // Locks the folder: two servers would overwrite each other's data.
         using var folderLock = new FileStream(Path.Combine(options.DataFolder, "claim"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        var game = new GameServer(options.DataFolder, options.SimulatedPlayerCount, options.ClockOffset) { TournamentPeriod = options.RoundDuration };
+        var game = new GameServer(options.DataFolder, options.SimulatedPlayerCount, options.ClockOffset) { TournamentRoundDuration = options.RoundDuration };
         game.RunEvery(TimeSpan.FromSeconds(1), () =>
         {
             while (game.Errors.TryDequeue(out var error))

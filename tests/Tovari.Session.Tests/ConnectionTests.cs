@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests a running session with a server, for example with lost connections, notifications and pings.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ConnectionTests : OnlineTest
 {
     [Fact]

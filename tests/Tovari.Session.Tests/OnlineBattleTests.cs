@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests battles, replays and the search for opponents with a server.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class OnlineBattleTests : OnlineTest
 {
     private const int STAGE_ID = 101;

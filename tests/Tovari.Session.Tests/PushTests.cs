@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests push notifications and scheduled notifications on a device that supports both.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class PushTests : OnlineTest
 {
     private readonly Phone phone = new();

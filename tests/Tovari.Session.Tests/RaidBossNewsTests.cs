@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>Tests raids: their screens and battles, and notifications about the actions of other players.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class RaidBossNewsTests : OnlineTest
 {
     private const int OwnMapId = 5;

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests rankings and their prizes, how both are cached, and the player's state in tournaments and leagues.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class RankingCacheTests : OnlineTest
 {
     private const int EventId = 3001;

@@ -4,7 +4,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests that the game's copy of the player's record and the server's copy stay equal, although each side changes its own.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class RecordSyncTests : UITest, IDisposable
 {
     private static readonly DateTime StartTime = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests how online sessions start, reconnect and end, including the version check, the login and the loading of the player's base.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ServerStartTests : UITest, IDisposable
 {
     private readonly VokSettings settings;

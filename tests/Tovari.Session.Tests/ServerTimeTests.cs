@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests times from masters and servers for players in different time zones.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ServerTimeTests : OnlineTest
 {
     /// <summary>The sign in these names is reversed: Etc/GMT-9 is nine hours ahead of UTC.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests requests to the server, and how the game handles its responses and notifications.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ServiceCallTests : OnlineTest
 {
     [Fact]

@@ -4,7 +4,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests a whole session with the game's own content, but without a window of the operating system.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class SessionTests : SessionTest
 {
     [Fact]

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class TutorialTests : SessionTest
 {
     [Fact]

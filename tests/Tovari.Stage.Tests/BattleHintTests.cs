@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class BattleHintTests : SessionTest
 {
     private const int STAGE_ID = 101;

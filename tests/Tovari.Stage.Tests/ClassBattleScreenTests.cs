@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests the screens of the tournament and the league.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ClassBattleScreenTests : OnlineTest
 {
     private readonly TournamentTerm term = new()

@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests free battles without a server.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class FreeBattleTests : SessionTest
 {
     private const EvolutionMaterialKind MATERIAL_KIND = EvolutionMaterialKind.Chalice;

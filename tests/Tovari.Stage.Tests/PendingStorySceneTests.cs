@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class PendingStorySceneTests : SessionTest
 {
     private const int LastStageIdOfChapter = 105;

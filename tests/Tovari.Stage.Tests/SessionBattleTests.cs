@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests battles without a server: their start, their course and the return to the home base.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class SessionBattleTests : SessionTest
 {
     [Fact]

@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>Tests the side stories of single characters, and the stories and events that are open for a limited time.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class SideAndEventStoryTests : SessionTest
 {
     private const int TomrelCardId = 4000601;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests the selection of a stage and a team, and the view of the base at the start of a battle or replay.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class StageMapTests : SessionTest
 {
     [Theory]

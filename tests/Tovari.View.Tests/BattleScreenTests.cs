@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests the battle screen, the battle result, and the player's input before and during a battle.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class BattleScreenTests : SessionTest
 {
     private const int EventId = 12;
@@ -910,7 +910,7 @@ public sealed class BattleScreenTests : SessionTest
         var glow = element.SceneObject.GetComponentInChildren<AlphaTweenSyncComponent>(includeInactive: true)!;
         WaitUntil(() => Battle.GetSkill(card)!.IsUsed && !BattlePause.IsActive);
         Step(0.5f);
-        Assert.True(glow.IsRunning);
+        Assert.True(glow.IsEnabledInScene);
         WaitUntil(() =>
         {
             foreach (var unit in Field.Units[BattleSide.Attacker].All.Where(unit => unit.Card == card).ToArray())
@@ -918,7 +918,7 @@ public sealed class BattleScreenTests : SessionTest
             return element.SceneObject.FindInChildren("Fallen", includeInactive: true)!.ActiveSelf;
         });
         Step(0.5f);
-        Assert.False(glow.IsRunning);
+        Assert.False(glow.IsEnabledInScene);
     }
 
     [Fact]
@@ -1343,7 +1343,7 @@ public sealed class BattleScreenTests : SessionTest
         var headquarters = session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>().Single();
         Field.HQ!.TryAcceptDamage(1000000, null);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is HQDestroyMessageUIView));
-        var remains = headquarters.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
+        var remains = headquarters.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsEnabledInScene: true, Sprite: not null });
         Assert.StartsWith("Rubble", Assert.Single(remains).Sprite!.Name);
         WaitUntil(() => GUIView.CreatedViews.Any(view => view is HQDestroyEffectUIView));
         Assert.Equal(headquarters.Transform.Position, GUIView.CreatedViews.OfType<HQDestroyEffectUIView>().Single().RootObject!.Transform.Position);

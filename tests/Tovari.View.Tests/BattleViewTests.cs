@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests what the field shows before and during battles.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class BattleViewTests : SessionTest
 {
     private const int StageIdWithBoulders = 304;

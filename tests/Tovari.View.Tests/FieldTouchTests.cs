@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests touches outside battles, such as taps on buildings and gestures that move or zoom the view.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class FieldTouchTests : SessionTest
 {
     /// <summary>Default length of a frame, in seconds.</summary>

@@ -5,7 +5,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests the view of the home base and its reactions to input.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class FieldViewTests : SessionTest
 {
     private readonly FieldComponent view;
@@ -146,7 +146,7 @@ public sealed class FieldViewTests : SessionTest
     {
         var sprite = GetSprite(Field.Castle!);
         sprite.SetRubbleSprite();
-        var shown = sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
+        var shown = sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsEnabledInScene: true, Sprite: not null });
         Assert.StartsWith("Rubble", Assert.Single(shown).Sprite!.Name);
     }
 
@@ -158,7 +158,7 @@ public sealed class FieldViewTests : SessionTest
         sprite.SetRubbleSprite();
         sprite.Sink();
         World.Step(0.1f);
-        var shown = sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsRunning: true, Sprite: not null });
+        var shown = sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsEnabledInScene: true, Sprite: not null });
         Assert.StartsWith("Rubble", Assert.Single(shown).Sprite!.Name);
     }
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class GachaDrawTests : OnlineTest
 {
     private readonly GachaPriceSetting step = new()

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests the layout of the buttons that draw cards. Servers can offer many of them, at any price.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class GachaPageTests : OnlineTest
 {
     private const int MaxButtons = 8;

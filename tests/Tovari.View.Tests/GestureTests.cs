@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>
 /// Tests that the effect of a gesture doesn't depend on the input device, the frame rate or a trembling hand, and that buttons work up to their edge.
 /// </summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed partial class GestureTests : SessionTest
 {
     /// <summary>

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the advice on the home screen, with the game's own table of advice.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class HomeAdviceTests : SessionTest
 {
     /// <summary>A type of which a new player has no card.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class HomeBannerTests : SessionTest
 {
     [Fact]
@@ -8,12 +8,12 @@ public sealed class HomeBannerTests : SessionTest
     {
         var home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
         var strip = home.RootObject!.GetComponentInNamedChild<BoxCollider>("BannerStrip", includeInactive: true)!;
-        WaitUntil(() => strip.IsRunning);
+        WaitUntil(() => strip.IsEnabledInScene);
 
         Master<ScoreEventStoryChapter>.ForceClearAll();
         home.RootObject!.GetComponentInChildren<AppealBannerButtonComponent>(includeInactive: true)!.Show();
         Step(0.5f);
-        Assert.False(strip.IsRunning);
+        Assert.False(strip.IsEnabledInScene);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests the home screen: its automatic windows, notices, badges, buttons and resource labels.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class HomeScreenTests : SessionTest
 {
     private readonly BuildMainUIView home;

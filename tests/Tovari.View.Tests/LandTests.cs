@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests the camera, the pictures of buildings and obstacles, and the bubbles above the field.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class LandTests : SessionTest
 {
     private readonly Camera camera;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
 {
     private readonly TestClock clock;

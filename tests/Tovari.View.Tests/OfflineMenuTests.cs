@@ -6,7 +6,7 @@ namespace Tovari;
 /// Tests the buttons of menus without a server: available ones come first, and unavailable ones look disabled and give the reason when they
 /// are tapped.
 /// </summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class OfflineMenuTests : SessionTest
 {
     private const int MAX_MENU_DEPTH = 3;

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the home screen with a server: its banners, labels and advice, and visits to other bases.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class OnlineHomeTests : OnlineTest
 {
     private readonly BuildMainUIView home;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class PlatoonPlacementTests : SessionTest
 {
     /// <summary>Limit for the squared distance between the wanted position of a platoon and the one that is found, in cells; exclusive.</summary>

@@ -26,7 +26,7 @@ public class SoundCheckerTests
             {
                 foreach (var sound in frame.Split('+'))
                     Begin(sound);
-                game.Step();
+                game.RunFrame();
             }
             game.Wait(1.5f);
         });

@@ -48,7 +48,7 @@ internal sealed class PlayerProcess : IDisposable
         {
             var lineTask = process.StandardOutput.ReadLineAsync();
             while (!lineTask.Wait(FrameDuration))
-                firstGame.Step();
+                firstGame.RunFrame();
             if (lineTask.Result is not { } line)
                 throw new StepException($"The game of player {number} has exited before the end of the walk");
             if (!line.StartsWith(RemoteStepRunner.MessagePrefix))

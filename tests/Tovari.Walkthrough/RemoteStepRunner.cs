@@ -122,7 +122,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
         {
             try
             {
-                game?.Step();
+                game?.RunFrame();
             }
             catch (StepException)
             {

@@ -83,7 +83,7 @@ public sealed class WalkGame : IDisposable
             drawing.Device = frameSkippingDevice = new FrameSkippingDevice(drawing.Device);
         }
         // Anchored objects get their positions only in the first frame.
-        Step();
+        RunFrame();
     }
 
     /// <summary>Default time limit of the steps that wait for something, in seconds.</summary>
@@ -126,12 +126,12 @@ public sealed class WalkGame : IDisposable
     internal void Wait(float seconds)
     {
         for (var left = seconds; left > 0; left -= FrameTime)
-            Step();
+            RunFrame();
     }
 
-    internal void Step() => Step(FrameTime);
+    internal void RunFrame() => RunFrame(FrameTime);
 
-    internal void Step(float seconds)
+    internal void RunFrame(float seconds)
     {
         WaitForBackgroundWork();
         Clock.Advance(TimeSpan.FromSeconds(seconds));
@@ -198,7 +198,7 @@ public sealed class WalkGame : IDisposable
                 visibilityChecker.IncludesInactive = true;
                 throw new StepException(findObstacle() ?? obstacle);
             }
-            Step();
+            RunFrame();
         }
     }
 
@@ -235,7 +235,7 @@ public sealed class WalkGame : IDisposable
         if (world.Module<AssetStore>().Load<Template>(path, allowNull: true) is not { } template)
             throw new StepException($"There is no template {path}");
         Scene.Instantiate(template, AddEmptyScreen().Transform).SetLayerRecursively(LayerOfShownObjects);
-        Step();
+        RunFrame();
     }
 
     /// <summary>
@@ -265,7 +265,7 @@ public sealed class WalkGame : IDisposable
                 widget.Size = widget.NaturalSize * Math.Min((cell.X - 4) / widget.NaturalSize.X, (cell.Y - 4) / widget.NaturalSize.Y);
                 widget.Transform.LocalPosition = new Vector3((i % columns + 0.5f) * cell.X - 640, 360 - (i / columns + 0.5f) * cell.Y, 0);
             }
-            Step();
+            RunFrame();
             Output.WriteLine(TakePicture($"{name}-{number + 1}"));
             Scene.DestroyNow(screen);
         }
@@ -320,12 +320,12 @@ public sealed class WalkGame : IDisposable
             return $"The window keeps the size {Screen.Width}x{Screen.Height}";
         });
         while (world.Clock.FrameCount < end)
-            Step();
+            RunFrame();
         // Shows one frame, because only that resizes the window's buffer. Otherwise the next pictures would be cut off.
         if (frameSkippingDevice != null)
             window.Step(FrameTime);
         // The interface fits itself to the new size in the next frame.
-        Step();
+        RunFrame();
     }
 
     /// <summary>

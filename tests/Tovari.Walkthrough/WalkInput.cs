@@ -72,15 +72,15 @@ internal sealed class WalkInput(WalkGame game, World world)
     public void Scroll(Vector2 place, float notches)
     {
         devices.MoveMouse(place);
-        game.Step();
+        game.RunFrame();
         devices.Scroll(notches);
-        game.Step();
+        game.RunFrame();
     }
 
     public void Type(string text)
     {
         devices.Type(text);
-        game.Step();
+        game.RunFrame();
     }
 
     /// <summary>Presses all keys together, such as Control and A.</summary>
@@ -89,10 +89,10 @@ internal sealed class WalkInput(WalkGame game, World world)
         WaitUntilLoaded();
         foreach (var key in keys)
             devices.PressKey(key);
-        game.Step();
+        game.RunFrame();
         foreach (var key in keys)
             devices.ReleaseKey(key);
-        game.Step();
+        game.RunFrame();
     }
 
     /// <summary>Waits while the game is loading, as a player would. This may take long if the connection to the server is bad.</summary>
@@ -100,5 +100,5 @@ internal sealed class WalkInput(WalkGame game, World world)
         => game.WaitForCondition(MaxLoadSeconds, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     /// <summary>Creates a simulator for each gesture, because the duration of a frame may have changed.</summary>
-    private InputSimulator CreateInputSimulator() => new(world, game.Step) { FrameInterval = game.FrameTime, Device = Device, Trembles = Trembles };
+    private InputSimulator CreateInputSimulator() => new(world, game.RunFrame) { FrameInterval = game.FrameTime, Device = Device, Trembles = Trembles };
 }

@@ -17,10 +17,10 @@ public sealed class ContentCatalog : IAssetCatalog
         names = new AssetNames(jobs.SelectMany(j => j.Names));
         subAssetNames = new HashSet<string>(jobs.SelectMany(j => j.SubAssetNames), StringComparer.OrdinalIgnoreCase);
         var all = string.Join('\n', names.Concat(subAssetNames.Order(StringComparer.Ordinal)));
-        Stamp = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all)));
+        NamesHash = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all)));
     }
 
-    public string Stamp { get; }
+    public string NamesHash { get; }
 
     /// <summary>Returns the full name of the asset that a path refers to; null if there is none of this type.</summary>
     public string? Find(Type type, string path) => names.Find(path, AssetLoaders.Find(type)!);

@@ -55,7 +55,7 @@ public sealed class MusicPart
     /// <param name="length">Steps of the whole music.</param>
     /// <param name="direct">Receives the direct sound.</param>
     /// <param name="reverberating">Receives the sound from which the reverberation is computed.</param>
-    internal void Play(MusicNotes notes, float pitchFactor, float step, int length, Recording direct, Recording reverberating, Random random)
+    internal void Render(MusicNotes notes, float pitchFactor, float step, int length, Recording direct, Recording reverberating, Random random)
     {
         var previousPitch = 0f;
         for (var firstStep = 0; firstStep < length; firstStep += notes.StepCount)
@@ -90,7 +90,7 @@ public sealed class MusicPart
 
     private void Add(Note note, float start, Recording direct, Recording reverberating, Random random)
     {
-        var sound = Instruments.Get(Instrument).Play(note, random);
+        var sound = Instruments.Get(Instrument).Render(note, random);
         direct.Add(sound, start, Volume, Pan);
         if (ReverbShare > 0)
             reverberating.Add(sound, start, Volume * ReverbShare, Pan);

@@ -42,7 +42,7 @@ public sealed class MusicRecipe : ISoundRecipe
         return steps is > 0 and <= MaxSteps && Tempo is >= 20 and <= 400 ? null : $"Music needs at least one part, at most {MaxSteps} steps and a tempo from 20 to 400";
     }
 
-    public IReadOnlyList<Recording> Play()
+    public IReadOnlyList<Recording> Render()
     {
         var music = Mix();
         Limiter.Limit(music, music.Loudness * Headroom);
@@ -57,9 +57,9 @@ public sealed class MusicRecipe : ISoundRecipe
         var direct = new Recording(steps * secondsPerStep, true);
         var reverberating = new Recording(steps * secondsPerStep, true);
         for (var i = 0; i < Parts.Count; i++)
-            Parts[i].Play(notes[i], MathF.Pow(2, Key / 12f), secondsPerStep, steps, direct, reverberating, new Random(i + 1));
+            Parts[i].Render(notes[i], MathF.Pow(2, Key / 12f), secondsPerStep, steps, direct, reverberating, new Random(i + 1));
         if (Reverb > 0)
-            direct.Add(Content.Reverberation.Create(reverberating, ReverbTime), Reverb);
+            direct.Add(Content.Reverberation.ReplaceByReverberation(reverberating, ReverbTime), Reverb);
         return direct;
     }
 }

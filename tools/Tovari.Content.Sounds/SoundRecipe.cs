@@ -12,7 +12,7 @@ public interface ISoundRecipe
     string? FindMistake();
 
     /// <summary>Renders the sound. Several recordings are variants, which the game plays in turn. All have the same length.</summary>
-    IReadOnlyList<Recording> Play();
+    IReadOnlyList<Recording> Render();
 }
 
 /// <summary>An effect, voice or ambient sound that consists of tones.</summary>
@@ -66,9 +66,9 @@ public sealed class SoundRecipe : ISoundRecipe
         return Tones.Select(static tone => tone.FindMistake(MaxLength)).FirstOrDefault(static mistake => mistake != null);
     }
 
-    public IReadOnlyList<Recording> Play()
+    public IReadOnlyList<Recording> Render()
     {
-        var variants = Enumerable.Range(1, Variants).Select(variant => new Random(variant)).Select(random => Tones.SelectMany(tone => tone.Play(random)).ToList()).ToList();
+        var variants = Enumerable.Range(1, Variants).Select(variant => new Random(variant)).Select(random => Tones.SelectMany(tone => tone.Render(random)).ToList()).ToList();
         var end = variants.Max(static tones => tones.Max(static tone => tone.Start + (float)tone.Sound.Length / Recording.Rate));
         if (LoopLength > 0 || Reverb == 0)
             return variants.ConvertAll(tones => Mix(tones, LoopLength > 0 ? LoopLength : end));
@@ -83,7 +83,7 @@ public sealed class SoundRecipe : ISoundRecipe
         foreach (var (sound, start, pan) in tones)
             recording.Add(sound, start, 1, pan);
         if (Reverb > 0)
-            recording.Add(Content.Reverberation.Create(recording.Copy(), ReverbTime), Reverb);
+            recording.Add(Content.Reverberation.ReplaceByReverberation(recording.Copy(), ReverbTime), Reverb);
         recording.CompressPeaks(PeakHeadroom);
         return Speed == 1 ? recording : recording.WithSpeed(Speed);
     }

@@ -16,17 +16,17 @@ public sealed class SoundStep : IContentStep
         if (recipe is SoundRecipe { BasedOn: not "" } sound)
         {
             if (output.FindDependency($"{file.Folder}/{sound.BasedOn}.sound") is not { } other || Read(other.ReadXml()) is not SoundRecipe model)
-                throw new ContentException(source.Find("basedOn")!.Place, "SND04", $"There is no SoundRecipe {sound.BasedOn} in the same folder");
+                throw new ContentException(source.FindAttribute("basedOn")!.Place, "SND04", $"There is no SoundRecipe {sound.BasedOn} in the same folder");
             sound.CopyTonesFrom(model);
         }
         if (recipe.FindMistake() is { } mistake)
             throw new ContentException(source.Place, "SND02", mistake);
         if (recipe.Volume is not (>= 0 and <= 1))
-            throw new ContentException(source.Find("volume")!.Place, "SND03", "The volume must be from 0 to 1");
-        var variants = recipe.Play();
+            throw new ContentException(source.FindAttribute("volume")!.Place, "SND03", "The volume must be from 0 to 1");
+        var variants = recipe.Render();
         foreach (var variant in variants)
             variant.Normalize(recipe.Volume);
-        return VorbisFile.Write(variants, recipe is MusicRecipe);
+        return VorbisFile.Encode(variants, recipe is MusicRecipe);
     }
 
     private static ISoundRecipe Read(SourceElement source)

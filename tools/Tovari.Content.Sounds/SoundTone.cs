@@ -72,7 +72,7 @@ public sealed class SoundTone
         return HumanVoice.IsPronounceable(Letters) ? null : $"The voice can't say {Letters}. The valid letters are a e i o u, h y w n and s t k.";
     }
 
-    internal IEnumerable<(float[] Sound, float Start, float Pan)> Play(Random random)
+    internal IEnumerable<(float[] Sound, float Start, float Pan)> Render(Random random)
     {
         var instrument = Instruments.Get(Instrument);
         var pitch = Pitch > 0 ? Pitch : instrument.DefaultPitch;
@@ -81,7 +81,7 @@ public sealed class SoundTone
             var delay = Count == 1 ? 0 : Within * MathF.Pow((grain + random.NextSingle()) / Count, Skew);
             var pitchFactor = MathF.Pow(2, PitchVariation * (2 * random.NextSingle() - 1));
             var force = Count == 1 ? Force : Force * (0.5f + 0.5f * random.NextSingle());
-            var sound = instrument.Play(new Note(pitch * pitchFactor, Length, force) { EndPitch = EndPitch * pitchFactor, ReleaseTime = Decay, Letters = Letters }, random).ToArray();
+            var sound = instrument.Render(new Note(pitch * pitchFactor, Length, force) { EndPitch = EndPitch * pitchFactor, ReleaseTime = Decay, Letters = Letters }, random).ToArray();
             ApplyFilterAndVolume(sound, pitchFactor);
             yield return (sound, Start + delay, Count == 1 ? Pan : Math.Clamp(Pan + random.NextSingle() - 0.5f, -1, 1));
         }

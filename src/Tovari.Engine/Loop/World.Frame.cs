@@ -91,7 +91,7 @@ public sealed partial class World
         while (componentsToStart.TryDequeue(out var component))
         {
             // A component that was disabled and enabled again before its start is queued twice.
-            if (!component.IsRunning || component.HasStarted || component.Lifetime != Lifetime.Alive)
+            if (!component.IsEnabledInScene || component.HasStarted || component.Lifetime != Lifetime.Alive)
                 continue;
             // Added to the update lists before OnStart: if OnStart disables the component, it is removed from them again.
             AddToUpdateLists(component);

@@ -30,12 +30,12 @@ public sealed partial class World : IDisposable
     }
 
     /// <summary>The world of this thread. Throws an exception if the thread has none.</summary>
-    public static World Current => current ?? throw new InvalidOperationException("This thread has no World. Create one here, or assign one with World.Use.");
+    public static World Current => current ?? throw new InvalidOperationException("This thread has no World. Create one here, or assign one with World.SetCurrent.");
 
     public static bool HasCurrent => current != null;
 
     /// <summary>Sets the world of this thread; null for none.</summary>
-    public static void Use(World? world) => current = world;
+    public static void SetCurrent(World? world) => current = world;
 
     /// <summary>
     /// The world of this thread. Without one, the newest world that isn't secondary, so that network threads can write to its log. Null after that

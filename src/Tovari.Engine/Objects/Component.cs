@@ -39,7 +39,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Whether the component is enabled on an active object. Stays true while the component is only marked for destruction.</summary>
-    public bool IsRunning { get; private set; }
+    public bool IsEnabledInScene { get; private set; }
 
     /// <summary>True from <see cref="OnCreate"/> until <see cref="OnDestroy"/>.</summary>
     internal bool IsCreated { get; private set; }
@@ -115,9 +115,9 @@ public abstract class Component : EngineObject
         }
         // OnCreate may have disabled or destroyed the component or its object.
         var run = IsCreated && enabled && SceneObject.ActiveInHierarchy && Lifetime == Lifetime.Alive;
-        if (run == IsRunning)
+        if (run == IsEnabledInScene)
             return;
-        IsRunning = run;
+        IsEnabledInScene = run;
         if (run)
         {
             World.Register(this);
@@ -149,9 +149,9 @@ public abstract class Component : EngineObject
     /// <summary>Calls the last hooks. The caller has set the lifetime so that the component counts as existing in them.</summary>
     internal void CallLastHooks()
     {
-        if (IsRunning)
+        if (IsEnabledInScene)
         {
-            IsRunning = false;
+            IsEnabledInScene = false;
             World.Unregister(this);
             Guard.Run(this, static c => c.OnDisable());
         }

@@ -111,7 +111,7 @@ public sealed partial class ParticleEmitter
     /// <summary>Simulates one frame. Returns false if there is nothing to do until the next call of <see cref="StartUpdates"/>.</summary>
     internal bool Step(Clock clock)
     {
-        if (!IsRunning)
+        if (!IsEnabledInScene)
             return receivesUpdates = false;
         if (!IsPaused)
             Advance(clock.GetDelta(IgnoreTimeScale));
@@ -149,7 +149,7 @@ public sealed partial class ParticleEmitter
 
     private void StartUpdates()
     {
-        if (receivesUpdates || !IsRunning)
+        if (receivesUpdates || !IsEnabledInScene)
             return;
         receivesUpdates = true;
         // The emitter may have moved since its last update: that path must not be filled with particles.

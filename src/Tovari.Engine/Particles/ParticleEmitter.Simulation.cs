@@ -30,7 +30,7 @@ public sealed partial class ParticleEmitter
 
     private void Advance(float seconds)
     {
-        if (!IsRunning || seconds <= 0)
+        if (!IsEnabledInScene || seconds <= 0)
             return;
         if (count > 0)
             AdvanceParticles(seconds);
@@ -140,7 +140,7 @@ public sealed partial class ParticleEmitter
     /// <param name="offset">Offset from the emitter's position, in world space.</param>
     private void Emit(float age, Vector3 offset)
     {
-        if (count >= Maximum || !Emitting || !IsRunning)
+        if (count >= Maximum || !Emitting || !IsEnabledInScene)
             return;
         if (count == particles.Length)
             Array.Resize(ref particles, Math.Clamp(count * 2, 16, Math.Max(Maximum, 16)));

@@ -41,7 +41,7 @@ internal sealed class TemplateExtractor
             ReadObject(child.SceneObject, to.AddChild(child.Name));
     }
 
-    private void ReadFields(object from, Type type, List<TemplateField> to)
+    private void ReadFields(object from, Type type, List<MemberValue> to)
     {
         foreach (var member in MemberTable.GetFor(type).CopiedMembers)
         {
@@ -49,7 +49,7 @@ internal sealed class TemplateExtractor
             // Event handlers aren't copied.
             if (valueType.IsAssignableTo(typeof(Delegate)) || MemberAccess.Find(type, member.Name) is not { } access)
                 continue;
-            to.Add(new TemplateField(access, ToTemplateValue(access.Get(from))));
+            to.Add(new MemberValue(access, ToTemplateValue(access.Get(from))));
         }
     }
 
@@ -64,7 +64,7 @@ internal sealed class TemplateExtractor
             case IList list when TemplateValue.List.GetItemType(list.GetType()) != null:
                 return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ToTemplateValue).ToList());
             case not null when value.GetType().IsDefined(typeof(TemplateRecordAttribute), inherit: false):
-                var fields = new List<TemplateField>();
+                var fields = new List<MemberValue>();
                 ReadFields(value, value.GetType(), fields);
                 return new TemplateValue.Record(value.GetType(), fields);
             default:

@@ -84,7 +84,7 @@ public sealed class InterfaceRoot : Area
     private void Set<T>(ref T field, T value)
     {
         field = value;
-        if (IsRunning)
+        if (IsEnabledInScene)
             Refresh();
     }
 }

@@ -17,9 +17,9 @@ internal sealed unsafe class ShaderProgram
     public ShaderProgram(GL gl, Shader shader)
     {
         this.gl = gl;
-        var source = Shader.Read("Common.glsl") + shader.Source;
+        var source = Shader.ReadSourceFile("Common.glsl") + shader.Source;
         id = gl.CreateProgram();
-        CompileAndAttach(ShaderType.VertexShader, Shader.Read("Common.vert"), shader.Name);
+        CompileAndAttach(ShaderType.VertexShader, Shader.ReadSourceFile("Common.vert"), shader.Name);
         CompileAndAttach(ShaderType.FragmentShader, source, shader.Name);
         gl.LinkProgram(id);
         viewUniformLocation = gl.GetUniformLocation(id, "_View");

@@ -26,7 +26,7 @@ internal sealed class FieldViewManager(GameLogicComponent session)
         session.IsCreatedField = false;
     }
 
-    public void Reset(Player player)
+    public void CreateView(Player player)
     {
         Scene.DestroyNow(Root);
         Root = Resources2.LoadAndInstantiatePrefab(GameEnvironment.FieldPath);

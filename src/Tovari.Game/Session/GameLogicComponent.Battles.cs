@@ -121,7 +121,7 @@ public partial class GameLogicComponent
     /// <summary>
     /// Whether the server must be notified if the player leaves the battle before the assault. False for league battles, which can't be cancelled.
     /// </summary>
-    internal bool IsOpponentReserved => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
+    internal bool MustReportCancellation => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
 
     internal bool IsPreLoading => battleSetup.IsPreLoading;
 
@@ -228,7 +228,7 @@ public partial class GameLogicComponent
     {
         // Suspensions of the machine no longer count as battle time. This also applies to league battles, for which the method ends below.
         ClearBattleSuspendSaveData();
-        if (!IsOpponentReserved)
+        if (!MustReportCancellation)
             return;
         WhenAnsweredWithoutBlocking(ExecuteBattleService(new BattleCancelCommand()), static _ => { });
         BattleMode = null;
@@ -306,7 +306,7 @@ public partial class GameLogicComponent
             battleEnding.SubtractCost();
     }
 
-    internal void OnBattleEnd() => battleEnding.ReportResult();
+    internal void OnBattleEnd() => battleEnding.SettleBattle();
 
     /// <summary>Requests the reinforcements that other players have sent during a stage. Notifications about them were ignored until now.</summary>
     internal void RequestIgnoredReinforcements()

@@ -103,7 +103,7 @@ public partial class GameLogicComponent
 
     public void DestroyField(bool isClearCaches) => fieldViews.Destroy(isClearCaches);
 
-    public void ResetField(Player player) => fieldViews.Reset(player);
+    public void ResetField(Player player) => fieldViews.CreateView(player);
 
     /// <summary>Calls back when the field is complete, unless the sender was destroyed before.</summary>
     public void WaitForCreateField(SceneObject sender, Action callback)

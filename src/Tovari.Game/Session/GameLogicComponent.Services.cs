@@ -13,7 +13,7 @@ public partial class GameLogicComponent
     private DateTime lastServerTime = TimeService.UtcNow;
 
     /// <summary>Whether the player waits for an answer of the server.</summary>
-    public static bool IsWaitingFuture => Loader.IsAwaitingAnswer;
+    public static bool IsWaitingFuture => Loader.IsPlayerAwaitingAnswer;
 
     /// <summary>The server's time in UTC; without a server, the device's time. Between two updates, a stopwatch advances it.</summary>
     public DateTime CurrentServerTime

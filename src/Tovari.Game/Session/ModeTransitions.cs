@@ -101,7 +101,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             EnterOrRefreshMode(mode, freezeTime);
             // Continue in the next frame, because creating the field takes long.
             yield return null;
-            while (Loader.IsAwaitingAnswer && session.AwaitedAnswers.Any(answer => !others.Contains(answer)))
+            while (Loader.IsPlayerAwaitingAnswer && session.AwaitedAnswers.Any(answer => !others.Contains(answer)))
                 yield return null;
             if (changeNumber != changeCount)
                 yield break;

@@ -8,12 +8,12 @@ public sealed class AnimatorTests : IDisposable
 
     private readonly World world = new();
     private readonly SceneObject it = new("it");
-    private readonly Actor actor;
+    private readonly AnimationCallRecorder recorder;
 
     public AnimatorTests()
     {
         TemplateTypes.Register(typeof(AnimatorTests).Assembly);
-        actor = it.AddComponent<Actor>();
+        recorder = it.AddComponent<AnimationCallRecorder>();
     }
 
     public void Dispose() => world.Dispose();
@@ -35,7 +35,7 @@ public sealed class AnimatorTests : IDisposable
             {
                 case '.':
                     world.Step(Frame);
-                    frames.Add(actor.TakeCalls());
+                    frames.Add(recorder.TakeCalls());
                     break;
                 case '+':
                     animator.SetBool(action[1..], true);
@@ -119,7 +119,7 @@ public sealed class AnimatorTests : IDisposable
             """;
         foreach (var close in new Action[] { () => it.SetActive(false), () => Scene.Destroy(it) })
         {
-            actor.RunInCall = word =>
+            recorder.RunInCall = word =>
             {
                 if (word == moment)
                     close();
@@ -166,7 +166,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void Clips_animate_fields_of_the_object_and_its_descendants()
     {
-        var child = new SceneObject("Panel", it.Transform).AddComponent<Actor>();
+        var child = new SceneObject("Panel", it.Transform).AddComponent<AnimationCallRecorder>();
         var deep = new SceneObject("Star", child.Transform);
         deep.SetActive(false);
         Run(
@@ -174,13 +174,13 @@ public sealed class AnimatorTests : IDisposable
             <state name="A" length="0.4">
               <move at="Panel" pos.x="0:0 ~0.4:8" scale="0:1 ~0.2:2" glow="0:1 =0.3:5" tint="0:ff0000 ~0.4:0000ff" word="0.1:'two words' 0.3:three"/>
               <move at="Panel/Star" active="0.2:true"/>
-              <move rot.z="0:0 ~0.4:40" Actor.Tint.A="0.5"/>
+              <move rot.z="0:0 ~0.4:40" AnimationCallRecorder.Tint.A="0.5"/>
             </state>
             """, ". . .");
         Assert.Equal((4f, new Vector3(2), 1f, "two words"), (child.Transform.LocalPosition.X, child.Transform.LocalScale, child.Glow, child.Word));
         Assert.Equal((0.5f, 0f, 0.5f), (child.Tint.R, child.Tint.G, child.Tint.B));
         Assert.True(deep.ActiveInHierarchy);
-        Assert.Equal((20f, 0.5f), (MathF.Round(it.Transform.LocalEulerAngles.Z, 3), actor.Tint.A));
+        Assert.Equal((20f, 0.5f), (MathF.Round(it.Transform.LocalEulerAngles.Z, 3), recorder.Tint.A));
 
         Run("", ". . .");
         Assert.Equal((8f, 5f, "three"), (child.Transform.LocalPosition.X, child.Glow, child.Word));
@@ -196,7 +196,7 @@ public sealed class AnimatorTests : IDisposable
         var card = new SceneObject("Card", it.Transform);
         card.SetActive(false);
         card.AddComponent<Animator>().Plan = AnimatorDefinition.Parse("""<Animator><state name="A" length="0.4"><move scale="0:0.2 0.4:1"/></state></Animator>""");
-        actor.RunInCall = _ => card.SetActive(true);
+        recorder.RunInCall = _ => card.SetActive(true);
         Run("""<state name="A"><call method="Ring"/></state>""", ".");
         Assert.Equal(new Vector3(0.2f), card.Transform.LocalScale);
     }
@@ -205,7 +205,7 @@ public sealed class AnimatorTests : IDisposable
     public void Reenabling_an_animator_within_a_frame_does_not_advance_it_twice()
     {
         var animator = it.AddComponent<Animator>();
-        actor.RunInCall = _ => (animator.Enabled, animator.Enabled) = (false, true);
+        recorder.RunInCall = _ => (animator.Enabled, animator.Enabled) = (false, true);
         Run("<state name='A' length='1'><call method='Ring' time='0.1'/></state>", ". .");
         Assert.Equal(0.1f, animator.CurrentState.NormalizedTime, 4);
     }

@@ -4,13 +4,13 @@ public sealed class ClipPlayerTests : IDisposable
 {
     private readonly World world = new();
     private readonly SceneObject it = new("it");
-    private readonly Actor actor;
+    private readonly AnimationCallRecorder recorder;
     private readonly ClipPlayer player;
     private readonly List<string> executedCallbacks = [];
 
     public ClipPlayerTests()
     {
-        actor = it.AddComponent<Actor>();
+        recorder = it.AddComponent<AnimationCallRecorder>();
         var animator = it.AddComponent<Animator>();
         animator.Plan = AnimatorDefinition.Parse(
             """
@@ -35,19 +35,19 @@ public sealed class ClipPlayerTests : IDisposable
     public void Reversing_a_clip_continues_from_its_position_without_the_old_callback()
     {
         player.Play("Open", () => executedCallbacks.Add("open"));
-        Assert.Equal(2, actor.Glow);
+        Assert.Equal(2, recorder.Glow);
         Step(6);
-        Assert.Equal((7f, "ring"), (actor.Glow, actor.TakeCalls()));
+        Assert.Equal((7f, "ring"), (recorder.Glow, recorder.TakeCalls()));
 
         player.PlayBackwards("Open", () => executedCallbacks.Add("closed"));
         Step(3);
-        Assert.Equal((5f, true), (MathF.Round(actor.Glow, 3), player.IsPlaying));
+        Assert.Equal((5f, true), (MathF.Round(recorder.Glow, 3), player.IsPlaying));
         Step(10);
-        Assert.Equal((2f, false), (actor.Glow, player.IsPlaying));
+        Assert.Equal((2f, false), (recorder.Glow, player.IsPlaying));
         Assert.Equal(["closed"], executedCallbacks);
 
         player.PlayBackwards("Open");
-        Assert.Equal(12, actor.Glow);
+        Assert.Equal(12, recorder.Glow);
     }
 
     [Fact]
@@ -67,7 +67,7 @@ public sealed class ClipPlayerTests : IDisposable
     {
         var other = new SceneObject("other");
         other.SetActive(false);
-        var words = other.AddComponent<Actor>();
+        var words = other.AddComponent<AnimationCallRecorder>();
         var loop = other.AddComponent<ClipPlayer>();
         (loop.Plan, loop.Clip, loop.Wrap) = (player.Plan, "Blink", ClipWrap.Loop);
         other.SetActive(true);

@@ -102,7 +102,7 @@ public unsafe partial class WindowTests
 
         using var otherWorld = new World();
         using var other = new GameWindow(otherWorld, "Elsewhere", 64, 64);
-        World.Use(world);
+        World.SetCurrent(world);
         for (var i = 0; i < 50 && input.Text == ""; i++)
             window.Step();
         Assert.Equal(("みら", ""), (input.Text, Input.Composition));

@@ -42,11 +42,11 @@ public sealed class AsyncOperationTests : IDisposable
         var thread = StartWaitingThread();
         using var other = new World();
         var neighbour = StartWaitingThread();
-        World.Use(world);
+        World.SetCurrent(world);
         ThreadUtils.KillAllThreadsAndWaitEnd();
         Assert.Equal((false, true, "abort:True"), (thread.IsAlive, neighbour.IsAlive, string.Join(' ', log)));
 
-        World.Use(other);
+        World.SetCurrent(other);
         ThreadUtils.KillAllThreadsAndWaitEnd();
         Assert.Equal((false, "abort:True abort:True"), (neighbour.IsAlive, string.Join(' ', log)));
     }

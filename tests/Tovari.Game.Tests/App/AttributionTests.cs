@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests what the game reports to the attribution service, which counts installations, and to its own server.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class AttributionTests : IDisposable
 {
     private readonly World world = new();

@@ -4,7 +4,7 @@ using ExtraMaster;
 namespace Tovari;
 
 /// <summary>Tests how the game's content is downloaded and loaded.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ContentPackTests : UITest, IDisposable
 {
     private readonly ContentServer server = new();

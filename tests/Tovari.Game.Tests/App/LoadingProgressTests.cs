@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public class LoadingProgressTests
 {
     private static readonly DateTime Start = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);

@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests notifications that the device shows even if the game isn't running.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class NoticeTests : SessionTest
 {
     private readonly FakeNoticeDevice noticeDevice = new();
@@ -80,7 +80,7 @@ public sealed class NoticeTests : SessionTest
             LocalNotificationUtilities.TryRegisterComebackAlert();
             LocalNotificationUtilities.TryRegisterComebackAlert();
         }
-        World.Use(World);
+        World.SetCurrent(World);
         Assert.Equal(("cancel 1", 2), (noticeDevice.Calls[0], noticeDevice.Calls.Count));
         Assert.EndsWith($" {TimeSpan.FromDays(7).TotalSeconds}", noticeDevice.Calls[1]);
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class SummaryTests : UITest
 {
     [Fact]

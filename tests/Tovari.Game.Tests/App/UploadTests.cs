@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the logs and statistics that the client sends to the server, and the emails that it prepares for the support team.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class UploadTests : IDisposable
 {
     private readonly World world = new();

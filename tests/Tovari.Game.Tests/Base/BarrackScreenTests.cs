@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the window in which the player selects the guards of a barrack or an ambush.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class BarrackScreenTests : SessionTest
 {
     private readonly IBarrack[] barracks;

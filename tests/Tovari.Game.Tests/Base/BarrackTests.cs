@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the guards of barracks with the game's real content.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class BarrackTests : IDisposable
 {
     private readonly SampleHome home = new();

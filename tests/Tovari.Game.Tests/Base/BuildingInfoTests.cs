@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the windows that describe a building before its upgrade or purchase, with the game's real content.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class BuildingInfoTests : SessionTest
 {
     private readonly FieldComponent view;

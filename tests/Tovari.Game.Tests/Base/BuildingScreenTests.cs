@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests the player's base and its UI, with the game's own content.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class BuildingScreenTests : SessionTest
 {
     private readonly FieldComponent view;

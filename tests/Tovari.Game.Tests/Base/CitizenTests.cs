@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class CitizenTests : IDisposable
 {
     private readonly SampleHome home = new();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class MagicLaboratoryTests : IDisposable
 {
     private readonly SampleHome home = new();

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>Tests the views of buildings that produce resources, and the numbers that rise from the field.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ProducerViewTests : SessionTest
 {
     [Fact]

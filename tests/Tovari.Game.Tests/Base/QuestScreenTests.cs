@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class QuestScreenTests : OnlineTest
 {
     private const int FIRST_QUEST_ID = 101;

@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests a player's cards, items and gifts, with the game's own master data.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class CardUseTests : IDisposable
 {
     private const int MaterialCardId = 6000101;

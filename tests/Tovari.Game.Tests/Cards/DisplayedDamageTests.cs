@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests that the damage shown for cards and the damage type shown for weapons match real attacks.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class DisplayedDamageTests : IDisposable
 {
     /// <summary>The card of the units at which the weapons shoot. These units have many hit points.</summary>

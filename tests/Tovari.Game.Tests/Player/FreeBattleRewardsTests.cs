@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the rewards that free battles offer without a server, with the game's own masters.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class FreeBattleRewardsTests : IDisposable
 {
     private readonly SampleHome home = new();

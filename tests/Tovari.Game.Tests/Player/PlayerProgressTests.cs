@@ -4,7 +4,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests a player's progress with the game's own masters, without simulating battles.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class PlayerProgressTests : IDisposable
 {
     private const int SUPPLIES_CARD_ID = 6000101;

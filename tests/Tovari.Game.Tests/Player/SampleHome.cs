@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A new player's base with the game's own masters and a test clock. For tests of the collection "Clock".</summary>
+/// <summary>A new player's base with the game's own masters and a test clock. For tests of the collection "Shared state".</summary>
 internal sealed class SampleHome : IDisposable
 {
     private readonly World world = new();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class CardBoxTests : SessionTest
 {
     private static readonly string[] sortOrderFilenames = ["cbs.dat"];

@@ -4,7 +4,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests the card details, the item box, the expansion of the card box, and the display of rewards.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class CardDetailsTests : SessionTest
 {
     private static Player Player => Player.Instance!;

@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests how cards are combined, improved and sold, and how screens display their values and abilities.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class CardGrowthTests : SessionTest
 {
     private static Player Player => Player.Instance!;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class CourseResultTests : SessionTest
 {
     private const int EventId = 3001;

@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests evolution. The player is new, and his first card can evolve.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class EvolutionTests : SessionTest, IDisposable
 {
     private const string START_BUTTON = "StartEvolutionButton";

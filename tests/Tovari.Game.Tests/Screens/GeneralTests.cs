@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests generals and teams, also with double taps or too few books.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class GeneralTests : SessionTest
 {
     private const int LockedGeneralId = 102;

@@ -3,7 +3,7 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>Tests the page of unread news that opens automatically in the player's town.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class HomeNewsTests : OnlineTest
 {
     /// <summary>Without this reference, the changed settings would be unloaded, and loaded again without the changes.</summary>

@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests the item box, the item shop and the search for battles that give a material.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ItemTests : SessionTest
 {
     private static Player Player => Player.Instance!;

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests how login bonuses are displayed.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class LoginBonusScreenTests : OnlineTest
 {
     [Theory]

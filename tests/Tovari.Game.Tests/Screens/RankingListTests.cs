@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Tests how rankings and prizes are displayed.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class RankingListTests : OnlineTest
 {
     [Theory]

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the recipients of posts, the rewards of news and the search for friends, with a simulated server.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class FriendScreenTests : OnlineTest
 {
     [Fact]

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests the client's copies of the server's lists.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class GameCacheTests : OnlineTest
 {
     private static readonly DateTime time = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);

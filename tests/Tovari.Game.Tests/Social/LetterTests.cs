@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class LetterTests : OnlineTest
 {
     [Theory]

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests social features, such as friend lists, posts and reinforcements.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class PlayerListTests : OnlineTest
 {
     [Fact]

@@ -3,7 +3,7 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>Tests how sound tables are read, especially those with errors. Each test replaces one of the game's tables.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class SoundTableTests : IDisposable
 {
     private readonly World world = new();

@@ -4,7 +4,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>Tests the progress and the rewards of a player's quests.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class QuestDataTests : IDisposable
 {
     private const int EVENT_ITEM_ID = 61;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public class QuestScheduleTests
 {
     private static readonly DateTime Start = new(2017, 1, 1, 5, 0, 0, DateTimeKind.Utc);

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Tests leagues and tournaments.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ClassBattleTests : IDisposable
 {
     private static readonly DateTime start = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class RaidBossPlayerTests : IDisposable
 {
     private const int EVENT_ID = 81;

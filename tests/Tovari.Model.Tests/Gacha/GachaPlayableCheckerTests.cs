@@ -1,6 +1,6 @@
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class GachaPlayableCheckerTests : IDisposable
 {
     private static readonly DateTime now = new(2026, 5, 10, 12, 0, 0, DateTimeKind.Utc);

@@ -3,7 +3,7 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>Tests how calls of the server's services are sent, and how their answers are handled.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class ServiceTests : IDisposable
 {
     private static readonly DateTime Now = new(2026, 4, 1, 9, 0, 0, DateTimeKind.Utc);

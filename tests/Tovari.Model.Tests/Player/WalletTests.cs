@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public class WalletTests
 {
     [Theory]

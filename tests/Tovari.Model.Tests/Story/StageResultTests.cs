@@ -3,7 +3,7 @@ using Google.FlatBuffers;
 namespace Tovari;
 
 /// <summary>Tests the progress in the story, with two chapters of two stages each. The second one opens at <see cref="release"/>.</summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class StageResultTests : IDisposable
 {
     private const int FIRST_STAGE_ID = 8101;

@@ -46,7 +46,7 @@ internal sealed class Leagues(GameServer server)
     public Group Current => Book.Groups[^1];
 
     /// <summary>Duration of a group: the same as that of a tournament term.</summary>
-    private TimeSpan GroupDuration => server.TournamentPeriod * (TournamentRules.ROUNDS + 1);
+    private TimeSpan GroupDuration => server.TournamentRoundDuration * (TournamentRules.ROUNDS + 1);
 
     public int GetRate(long userId) => Book.Rates.GetValueOrDefault(userId, TournamentRules.INITIAL_RATE);
 

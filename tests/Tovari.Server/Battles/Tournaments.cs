@@ -27,7 +27,7 @@ internal sealed class Tournaments(GameServer server)
 
     public void Save() => server.Save<TournamentBook>();
 
-    public (DateTime Start, DateTime End) GetPeriod(int index) => (Book.Begin + server.TournamentPeriod * index, Book.Begin + server.TournamentPeriod * (index + 1));
+    public (DateTime Start, DateTime End) GetPeriod(int index) => (Book.Begin + server.TournamentRoundDuration * index, Book.Begin + server.TournamentRoundDuration * (index + 1));
 
     public (DateTime Start, DateTime End) GetSeason(int index)
     {
@@ -103,7 +103,7 @@ internal sealed class Tournaments(GameServer server)
                 contestant.IsAutoEntered = true;
                 contestant.Entries.Add(new Entry
                 {
-                    Id = contestant.Entries.Count + 1, Start = start, End = end + server.TournamentPeriod * (TournamentRules.ROUNDS - 1), StartRate = contestant.Rate,
+                    Id = contestant.Entries.Count + 1, Start = start, End = end + server.TournamentRoundDuration * (TournamentRules.ROUNDS - 1), StartRate = contestant.Rate,
                 });
             }
         }

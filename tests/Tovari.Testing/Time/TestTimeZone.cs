@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Changes the time zone of the process until this object is disposed of. Has no effect on Windows. Only for tests of the collection "Clock".
+/// Changes the time zone of the process until this object is disposed of. Has no effect on Windows. Only for tests of the collection "Shared state".
 /// </summary>
 public sealed class TestTimeZone : IDisposable
 {

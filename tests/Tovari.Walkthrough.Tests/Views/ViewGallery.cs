@@ -40,7 +40,7 @@ internal static class ViewGallery
         {
             var file = Path.Combine(AppContext.BaseDirectory, "Views", name + ".xml");
             var source = SourceReader.Read(file, File.ReadAllText(file));
-            source.Set(new SourceAttribute("name", name, source.Place));
+            source.SetAttribute(new SourceAttribute("name", name, source.Place));
             return ($"ViewGallery/{name}.prefab", SourceSerializer.ToBytes(TemplateExpander.Expand(source, sources)));
         }));
         return memory.ToArray();

@@ -43,7 +43,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         if (GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>() is { Visible: false } && GUIViewNGUI.GetFirstView<NavigationUIView>() == null)
             AllowChanges(Change.Window);
         var appearance = Situation.Appearance;
-        game.Step();
+        game.RunFrame();
         if (Situation.Appearance != appearance)
             AllowChanges(Change.View);
         RememberWindowsAndTime();
@@ -144,7 +144,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             throw new StepException($"Something has changed that the gestures may not change: {what}\n  {difference.Text}\n  after {string.Join(", ", performedGestures)}");
         }
         // While the game waits for the server, the player's possessions may still change: he pays some prices only after the answer.
-        if (Loader.IsAwaitingAnswer)
+        if (Loader.IsPlayerAwaitingAnswer)
             return;
         for (var i = 0; i < allowedEffects.Count; i++)
             allowedEffects[i] = allowedEffects[i] with { AllowedChanges = allowedEffects[i].AllowedChanges & ~Change.Possessions };

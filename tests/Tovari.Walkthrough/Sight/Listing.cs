@@ -42,7 +42,7 @@ internal sealed class Listing(VisibilityChecker visibility, TextWriter output)
     {
         var root = seen.Object;
         var text = root.GetComponent<Label>() is { } label ? $" \"{VisibilityChecker.GetText(label)}\"" : "";
-        var touch = root.GetComponent<BoxCollider>() is { IsRunning: true } ? ", takes touches" : "";
+        var touch = root.GetComponent<BoxCollider>() is { IsEnabledInScene: true } ? ", takes touches" : "";
         var (middle, size) = (seen.Box.Middle, seen.Box.Size);
         output.WriteLine(
             $"{new string(' ', depth * 2)}{VisibilityChecker.GetName(root)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");

@@ -42,7 +42,7 @@ internal sealed record TappableObject(string Name, Vector2 Position)
                 continue;
             var name = VisibilityChecker.GetName(it);
             var innermostViewName = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : viewName;
-            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && visibility.GetVisibility(it) is { HiddenReason: null } seen && FindTouched(seen.Box.Middle) == it)
+            if (it.GetComponent<BoxCollider>() is { IsEnabledInScene: true } && visibility.GetVisibility(it) is { HiddenReason: null } seen && FindTouched(seen.Box.Middle) == it)
                 found.Add(new TappableObject($"{innermostViewName}/{name}", seen.Box.Middle));
             Collect(part.Children, innermostViewName, visibility, found);
         }

@@ -142,7 +142,7 @@ internal sealed class VisibilityChecker(World world)
 
     private static PixelBox MeasureRenderer(SceneObject it, Camera camera)
     {
-        if (it.GetComponent<Renderer>() is not { IsRunning: true } renderer)
+        if (it.GetComponent<Renderer>() is not { IsEnabledInScene: true } renderer)
             return PixelBox.Empty;
         var corners = new Vector3[renderer.DrawnCorners.Length];
         for (var i = 0; i < corners.Length; i++)

@@ -239,7 +239,7 @@ internal static class StepKinds
         return game =>
         {
             for (var i = 0; i < amount; i++)
-                game.Step();
+                game.RunFrame();
         };
     }
 

@@ -19,7 +19,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
 
     public bool HasAttribute(string name) => GetAttribute(name) != null;
 
-    public string? GetAttribute(string name) => source.Find(name) is { } attribute ? SelectValueForLevel(attribute.Value) : null;
+    public string? GetAttribute(string name) => source.FindAttribute(name) is { } attribute ? SelectValueForLevel(attribute.Value) : null;
 
     public T Read<T>(string name, T fallback)
     {
@@ -41,7 +41,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     }
 
     /// <param name="attribute">The attribute with the mistake; empty for a mistake in the element itself.</param>
-    public ContentException CreateException(string attribute, string text) => new(source.Find(attribute)?.Place ?? source.Place, "BLD01", text);
+    public ContentException CreateException(string attribute, string text) => new(source.FindAttribute(attribute)?.Place ?? source.Place, "BLD01", text);
 
     private Paint FindPaintByName(string attribute, string text)
     {

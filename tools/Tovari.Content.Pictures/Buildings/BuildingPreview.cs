@@ -45,7 +45,7 @@ internal static class BuildingPreview
         var files = pool.RemainingFiles;
         var source = files.First(f => f.FullPath == file.FullName);
         if (source.Extension == CharacterDrawing.FileExtension)
-            return new CharacterDrawing(source, new PartsDrawing(files.Where(f => f.Folder == source.Folder + "/Parts"))).DrawPreview(density);
+            return new CharacterDrawing(source, new DrawingReader(files.Where(f => f.Folder == source.Folder + "/Parts"))).DrawPreview(density);
         if (source.Extension == Painting.FileExtension)
             return [new Painting(source, files.Where(Painting.IsShared)).Draw(new AtlasSettings { Density = density })];
         var (settings, figures) = (new AtlasSettings { Density = density }, FigureSources.GetShared(pool));

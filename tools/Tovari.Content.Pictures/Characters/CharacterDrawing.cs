@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>Draws characters and the backgrounds of cards in any size.</summary>
-internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
+internal sealed class CharacterDrawing(ContentFile file, DrawingReader parts)
 {
     public const string FileExtension = ".character";
 

@@ -11,7 +11,7 @@ internal static class Mood
     public static readonly string[] AllExceptCalm = ["glad", "worry", "angry", "shout"];
 
     /// <summary>The moods for which cards have pictures, such as "worry" after a defeat and "shout" while using a skill.</summary>
-    public static readonly string[] BattleMoods = ["glad", "worry", "shout"];
+    public static readonly string[] CardMoods = ["glad", "worry", "shout"];
 
     /// <summary>Pixels added around each difference, so that no seam is visible when the picture is scaled.</summary>
     private const int Margin = 2;

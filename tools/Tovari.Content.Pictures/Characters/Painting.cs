@@ -18,7 +18,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
     private const string HeadSuffix = "_head";
 
     private readonly SourceElement source = file.ReadXml();
-    private readonly PartsDrawing parts = new(shared.SelectMany(ReadParts));
+    private readonly DrawingReader parts = new(shared.SelectMany(ReadParts));
 
     /// <summary>Returns whether several paintings can use the file, because it contains a character or parts.</summary>
     public static bool IsShared(ContentFile file) => file.Extension == CharacterDrawing.FileExtension || file.Folder is "Characters/Parts" or PartsFolder;
@@ -32,7 +32,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
 
     public DrawnPicture Draw(AtlasSettings settings)
     {
-        var size = ShapePath.ReadNumbers(source.Find("size") ?? throw new ContentException(source.Place, "PNT01", """A painting needs a size, such as size="1680 720" """));
+        var size = ShapePath.ReadNumbers(source.FindAttribute("size") ?? throw new ContentException(source.Place, "PNT01", """A painting needs a size, such as size="1680 720" """));
         var density = settings.Density * ShapePath.ReadNumber(source, "density", 1);
         var (width, height) = ((int)MathF.Ceiling(size[0] * density), (int)MathF.Ceiling(size[^1] * density));
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
@@ -52,11 +52,11 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         figure.Attributes.RemoveAll(static a => a.Name == "transform");
         // Only the names of characters begin with a capital letter.
         var isPerson = char.IsUpper(element.Name[0]);
-        if (!isPerson && figure.Find("layer") == null)
-            figure.Set(new SourceAttribute("layer", nameof(ShapeLayer.Aura), element.Place));
+        if (!isPerson && figure.FindAttribute("layer") == null)
+            figure.SetAttribute(new SourceAttribute("layer", nameof(ShapeLayer.Aura), element.Place));
         var shapes = parts.Read(Copy(source, source.Name, [figure]), (int)ShapePath.ReadNumber(element, "stage", 1), element["mood"] ?? Mood.Calm).Shapes;
         canvas.Save();
-        if (element.Find("clip") is { } clip)
+        if (element.FindAttribute("clip") is { } clip)
         {
             using var edge = SKPath.ParseSvgPathData(clip.Value) ?? throw new ContentException(clip.Place, "CHR02", $"clip has the invalid value \"{clip.Value}\"");
             canvas.ClipPath(edge, antialias: true);
@@ -78,8 +78,8 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         SourceElement CreatePart(string name, List<SourceElement> children)
         {
             var person = Copy(drawing, "g", children);
-            person.Set(new SourceAttribute("id", name, drawing.Place));
-            person.Set(new SourceAttribute("transform", $"rotate({drawing["lean"] ?? "0"} {PartsDrawing.LeanPivotX} {PartsDrawing.LeanPivotY})", drawing.Place));
+            person.SetAttribute(new SourceAttribute("id", name, drawing.Place));
+            person.SetAttribute(new SourceAttribute("transform", $"rotate({drawing["lean"] ?? "0"} {DrawingReader.LeanPivotX} {DrawingReader.LeanPivotY})", drawing.Place));
             return person;
         }
     }

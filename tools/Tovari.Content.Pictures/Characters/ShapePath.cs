@@ -13,14 +13,14 @@ internal static class ShapePath
     public static SKPath Read(SourceElement element, out float thickness)
     {
         var path = Read(element);
-        thickness = element.Name == "path" && element.Find("width") is { } width
+        thickness = element.Name == "path" && element.FindAttribute("width") is { } width
             ? ReadNumbers(width).Max()
             : Math.Min(path.Bounds.Width, path.Bounds.Height);
         return path;
     }
 
     public static float ReadNumber(SourceElement element, string name, float fallback)
-        => element.Find(name) is { } attribute ? ReadNumber(attribute) : fallback;
+        => element.FindAttribute(name) is { } attribute ? ReadNumber(attribute) : fallback;
 
     public static float ReadNumber(SourceAttribute attribute) => ReadNumbers(attribute)[0];
 
@@ -44,9 +44,9 @@ internal static class ShapePath
                 path.AddRoundRect(box, Number("rx"), Number("rx"));
                 break;
             default:
-                var d = element.Find("d") ?? new SourceAttribute("d", "", element.Place);
+                var d = element.FindAttribute("d") ?? new SourceAttribute("d", "", element.Place);
                 var line = d.Value.Length > 0 ? SKPath.ParseSvgPathData(d.Value) : null;
-                return line == null ? throw CreateException(d) : element.Find("width") is { } width ? CreateThickPath(line, ReadNumbers(width)) : line;
+                return line == null ? throw CreateException(d) : element.FindAttribute("width") is { } width ? CreateThickPath(line, ReadNumbers(width)) : line;
         }
         return path.Detach();
 

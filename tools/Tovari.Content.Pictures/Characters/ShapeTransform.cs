@@ -33,17 +33,17 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
     public ShapeTransform CombineWith(SourceElement element)
     {
         var place = this;
-        if (element.Find("transform") is { } transform)
+        if (element.FindAttribute("transform") is { } transform)
             place = place with { Inner = place.Inner.PreConcat(ReadTransform(transform)) };
-        if (element.Find("turn") is { } turn)
+        if (element.FindAttribute("turn") is { } turn)
             place = place with { Outer = place.TotalMatrix, Turn = new HeadTurn(ShapePath.ReadNumber(turn)), Inner = SKMatrix.Identity };
-        if (element.Find("opacity") != null)
+        if (element.FindAttribute("opacity") != null)
             place = place with { Opacity = Opacity * ShapePath.ReadNumber(element, "opacity", 1) };
         if (element is { Name: "g" } && element["stroke"] == "none")
             place = place with { IsPaintedFlat = true };
-        if (element.Find("layer") is { } layer)
+        if (element.FindAttribute("layer") is { } layer)
             place = place with { Group = new ShapeGroup(ReadLayer(layer), place.Group.ShadowLength) };
-        if (element.Find("shadowLength") != null)
+        if (element.FindAttribute("shadowLength") != null)
             place = place with { Group = new ShapeGroup(place.Group.Layer, ShapePath.ReadNumber(element, "shadowLength", 0) * place.Scale) };
         return place;
     }

@@ -155,7 +155,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
             return new PaintTones(material != null && part.Name == "Mark" ? paint.Shade : paint, glows);
         return Color.TryParse(name, out var color)
             ? new PaintTones(new Paint(color), glows)
-            : throw new ContentException(part.Find("color")?.Place ?? part.Place, "FIG03", $"There is no paint \"{name}\"{Spelling.FormatSuggestion(name, paints.Keys)}");
+            : throw new ContentException(part.FindAttribute("color")?.Place ?? part.Place, "FIG03", $"There is no paint \"{name}\"{Spelling.FormatSuggestion(name, paints.Keys)}");
     }
 
     private static Matrix4x4 ReadTransform(SourceElement part)
@@ -176,7 +176,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
 
     private static T Read<T>(SourceElement part, string name, T fallback)
     {
-        if (part.Find(name) is not { } attribute)
+        if (part.FindAttribute(name) is not { } attribute)
             return fallback;
         return ValueParser.TryParse<T>(attribute.Value, out var value) ? value : throw CreateException(attribute);
     }
@@ -184,7 +184,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     /// <summary>Reads values that are separated by ";", each of one to three numbers.</summary>
     private static Vector3[] ReadList(SourceElement part, string name, int minCount, int maxCount)
     {
-        if (part.Find(name) is not { } attribute)
+        if (part.FindAttribute(name) is not { } attribute)
             return [];
         var values = Array.ConvertAll(attribute.Value.Split(';'), text => ValueParser.TryParse<float>(text, out var number) ? new Vector3(number, 0, 0)
             : ValueParser.TryParse<Vector3>(text, out var value) ? value : throw CreateException(attribute));

@@ -75,6 +75,6 @@ internal sealed class FigureSources
     {
         var name = user["figure"] ?? "";
         return models.GetValueOrDefault(name)
-            ?? throw new ContentException(user.Find("figure")?.Place ?? user.Place, "FIG04", $"There is no figure \"{name}\"{Spelling.FormatSuggestion(name, models.Keys)}");
+            ?? throw new ContentException(user.FindAttribute("figure")?.Place ?? user.Place, "FIG04", $"There is no figure \"{name}\"{Spelling.FormatSuggestion(name, models.Keys)}");
     }
 }

@@ -28,7 +28,7 @@ internal sealed partial class SvgCheck
     {
         var check = new SvgCheck();
         check.CollectIds(drawing);
-        if (drawing.Find("viewBox") == null && (drawing.Find("width") == null || drawing.Find("height") == null))
+        if (drawing.FindAttribute("viewBox") == null && (drawing.FindAttribute("width") == null || drawing.FindAttribute("height") == null))
             check.AddMistake(drawing.Place, "A drawing needs the attributes width and height, or viewBox");
         foreach (var attribute in drawing.Attributes.Where(a => a.Name.StartsWith("data-", StringComparison.Ordinal) && !SpriteAttributes.Contains(a.Name)))
             check.AddMistake(attribute.Place, $"Sprites have no attribute {attribute.Name}{Spelling.FormatSuggestion(attribute.Name, SpriteAttributes)}");

@@ -45,7 +45,7 @@ internal static class SvgDrawing
         }
         var border = Read(source, "data-border", Vector4.Zero);
         if (border.X + border.Z > area.Width || border.Y + border.W > area.Height)
-            throw new ContentException(source.Find("data-border")!.Place, "SVG04", $"Two opposite borders in data-border are together larger than the drawing, whose size is {area.Width} × {area.Height}");
+            throw new ContentException(source.FindAttribute("data-border")!.Place, "SVG04", $"Two opposite borders in data-border are together larger than the drawing, whose size is {area.Width} × {area.Height}");
         return new DrawnPicture(name, width, height, Pixels.ToStraightAlpha(bitmap))
         {
             Pivot = Read(source, "data-pivot", new Vector2(0.5f)),
@@ -56,7 +56,7 @@ internal static class SvgDrawing
 
     private static T Read<T>(SourceElement source, string name, T fallback)
     {
-        if (source.Find(name) is not { } attribute)
+        if (source.FindAttribute(name) is not { } attribute)
             return fallback;
         return ValueParser.TryParse<T>(attribute.Value, out var value)
             ? value

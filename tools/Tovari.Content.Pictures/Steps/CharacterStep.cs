@@ -43,7 +43,7 @@ public sealed class CharacterStep : IContentStep
         var characters = files.Where(f => f.Extension == CharacterDrawing.FileExtension).ToDictionary(f => f.NameWithoutExtension);
         var places = files.FindAll(f => f.Folder == SourceFolder + "Places");
 
-        var shared = new Lazy<PartsDrawing>(() => new PartsDrawing(parts));
+        var shared = new Lazy<DrawingReader>(() => new DrawingReader(parts));
         var faces = new CardFaces(shared);
         var cards = MasterAppearance.FindCards(pool).Where(card => characters.ContainsKey(card.Name)).ToList();
         foreach (var card in cards)
@@ -97,15 +97,15 @@ public sealed class CharacterStep : IContentStep
             });
     }
 
-    private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<PartsDrawing> shared, CardFaces faces)
+    private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<DrawingReader> shared, CardFaces faces)
     {
-        string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.BattleMoods).Select(kind => $"{path}_{kind}.png")];
+        string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.CardMoods).Select(kind => $"{path}_{kind}.png")];
         return new ContentJob(names, [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, MainFormat);
             // These pictures are empty for drawings without a face.
-            var moods = character.DrawMoods(stage, MainFormat, Mood.BattleMoods).Select(ToPng);
+            var moods = character.DrawMoods(stage, MainFormat, Mood.CardMoods).Select(ToPng);
             byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
@@ -116,7 +116,7 @@ public sealed class CharacterStep : IContentStep
     /// Plans the pictures of all moods except the calm one. They are drawn over the large picture and contain only the differences. Characters that
     /// are neither card nor general get their large picture here, too.
     /// </summary>
-    private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts, Lazy<PartsDrawing> shared)
+    private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts, Lazy<DrawingReader> shared)
     {
         var neutral = $"{SpeakerFolder}{file.NameWithoutExtension}.png";
         return new ContentJob([.. Mood.AllExceptCalm.Select(GetName), .. hasPicture ? [] : new[] { neutral }], [file, .. parts], output =>
@@ -154,7 +154,7 @@ public sealed class CharacterStep : IContentStep
     }
 
     /// <summary>Caches the faces of cards, because each is stored twice: in a separate file and in the atlas of all faces.</summary>
-    private sealed class CardFaces(Lazy<PartsDrawing> parts)
+    private sealed class CardFaces(Lazy<DrawingReader> parts)
     {
         private readonly ConcurrentDictionary<(ContentFile File, int Stage), Lazy<DrawnPicture>> faces = [];
 

@@ -138,13 +138,13 @@ public sealed class ThumbnailStep : IContentStep
     private static IEnumerable<SourceElement> FindRotatingWeapons(SourceElement template)
     {
         const string Barrels = "barrelSpriteRenderer";
-        var names = template.Children.Select(static part => part.Find(Barrels)?.Value).OfType<string>().SelectMany(static value => value.Split(';'))
+        var names = template.Children.Select(static part => part.FindAttribute(Barrels)?.Value).OfType<string>().SelectMany(static value => value.Split(';'))
             .Select(static name => name.Trim().TrimStart('#')).ToList();
-        return template.Children.Where(part => part.Find("name") is { } name && names.Contains(name.Value));
+        return template.Children.Where(part => part.FindAttribute("name") is { } name && names.Contains(name.Value));
     }
 
     private static T Read<T>(SourceElement part, string name, T fallback)
-        => part.Find(name) is { } attribute && ValueParser.TryParse<T>(attribute.Value, out var value) ? value : fallback;
+        => part.FindAttribute(name) is { } attribute && ValueParser.TryParse<T>(attribute.Value, out var value) ? value : fallback;
 
     private sealed record Layer(Drawing Drawing, Vector3 At);
 

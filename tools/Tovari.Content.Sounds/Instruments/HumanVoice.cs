@@ -55,7 +55,7 @@ internal sealed class HumanVoice : IInstrument
 
     public static bool IsPronounceable(string text) => text.Length > 0 && text.All(static letter => vowelShapes.ContainsKey(letter) || consonants.ContainsKey(letter));
 
-    public Span<float> Play(Note note, Random random)
+    public Span<float> Render(Note note, Random random)
     {
         var sound = SampleBuffer.GetSilent((int)((note.Duration + 0.12f) * Recording.Rate));
         for (var voice = 0; voice < VoiceCount; voice++)

@@ -8,5 +8,5 @@ internal interface IInstrument
     /// <summary>Renders one note until it is inaudible.</summary>
     /// <returns>The buffer of <see cref="SampleBuffer"/>: mix or copy it before the next note.</returns>
     /// <param name="random">Source of noise and of small differences between notes.</param>
-    Span<float> Play(Note note, Random random);
+    Span<float> Render(Note note, Random random);
 }

@@ -36,7 +36,7 @@ internal sealed class Percussion : IInstrument
     /// <summary>Higher modes reach full volume later: after this number of seconds times their relative pitch. High for large gongs.</summary>
     public float ModeAttackFactor { get; init; } = 0.0005f;
 
-    public Span<float> Play(Note note, Random random)
+    public Span<float> Render(Note note, Random random)
     {
         var durationFactor = MathF.Pow(0.3f + 0.7f * note.Force, 0.5f);
         var strength = Modes.Sum(static mode => mode.Strength * mode.Strength) * (BeatDetuning > 0 ? 1 + SecondBodyVolume * SecondBodyVolume : 1)

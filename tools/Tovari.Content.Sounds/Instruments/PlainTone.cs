@@ -7,7 +7,7 @@ internal sealed class PlainTone(Func<float, Random, float> getSample) : IInstrum
     /// <summary>The volume at the end of the exponential fade-out. It is subtracted to reach silence.</summary>
     private const float EndVolume = 0.01f;
 
-    public Span<float> Play(Note note, Random random)
+    public Span<float> Render(Note note, Random random)
     {
         var sound = SampleBuffer.GetSilent(Math.Max((int)MathF.Round(note.Duration * Recording.Rate), 1));
         var phase = 0.0;

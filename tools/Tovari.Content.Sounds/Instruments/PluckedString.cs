@@ -33,7 +33,7 @@ internal sealed class PluckedString : IInstrument
     /// <summary>Resonances of the wood, in Hz.</summary>
     public float[] Resonances { get; init; } = [190, 420, 830];
 
-    public Span<float> Play(Note note, Random random)
+    public Span<float> Render(Note note, Random random)
     {
         var decayTime = DecayTime * MathF.Pow(261.6f / note.Pitch, 0.6f);
         var seconds = note.ReleaseTime < 0 ? decayTime * AudibleShare : Math.Min(note.Duration + note.ReleaseTime, decayTime * AudibleShare);

@@ -66,7 +66,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Volume of the noise of breath or bow.</summary>
     public float BreathVolume { get; init; }
 
-    public Span<float> Play(Note note, Random random)
+    public Span<float> Render(Note note, Random random)
     {
         var release = note.ReleaseTime >= 0 ? Math.Max(note.ReleaseTime, 0.02f) : note.IsTiedToNext ? Math.Min(Release, TieOverlap) : Release;
         var sound = SampleBuffer.GetSilent((int)((note.Duration + release) * Recording.Rate));

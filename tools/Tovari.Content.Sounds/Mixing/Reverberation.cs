@@ -55,7 +55,7 @@ internal sealed class Reverberation
         => feedbackFactors = Vector256.Create([.. delays.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
 
     /// <summary>Replaces a recording by its reverberation. In a loop, the end reverberates at the start.</summary>
-    public static Recording Create(Recording recording, float seconds)
+    public static Recording ReplaceByReverberation(Recording recording, float seconds)
     {
         var (frames, left, right) = (recording.FrameCount, recording.Channels[0], recording.Channels[^1]);
         var room = new Reverberation(seconds);

@@ -24,7 +24,7 @@ internal static class VorbisFile
     private const float MusicQuality = 0.1f;
 
     /// <param name="variants">Variants of the same length, which are written one after the other.</param>
-    public static byte[] Write(IReadOnlyList<Recording> variants, bool isMusic)
+    public static byte[] Encode(IReadOnlyList<Recording> variants, bool isMusic)
     {
         // At some other quality values, the encoder turns everything into noise. A test checks the values used here.
         var quality = isMusic ? MusicQuality : variants[0].Channels.Length == 1 ? MonoEffectQuality : StereoEffectQuality;

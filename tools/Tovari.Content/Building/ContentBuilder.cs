@@ -76,7 +76,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     {
         var stamp = string.Join('\n', [step.GetType().Name, GetCodeVersion(step), step.Version, .. job.Names, .. job.Sources.Select(f => f.Stamp)]);
         if (step is IChecksAssets)
-            stamp += catalog.Stamp;
+            stamp += catalog.NamesHash;
         if (cache.Find(job, stamp, files) is { } storedResult)
             return storedResult;
         try

@@ -47,7 +47,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
         ScenarioEntrance entrance => CheckSpeaker(entrance.Speaker, ScenarioMood.Calm, assets, catalog),
         ScenarioExit { Speaker.Length: > 0 } exit => CheckSpeaker(exit.Speaker, ScenarioMood.Calm, assets, catalog),
         ScenarioPlace place => CheckAsset<Texture>(ScenarioStage.GetPlacePath(place.Name), catalog),
-        ScenarioPicture card => CheckAsset<Template>(ScenarioStage.GetCardPath(card.Name), catalog),
+        ScenarioPicture picture => CheckAsset<Template>(ScenarioStage.GetPicturePath(picture.Name), catalog),
         ScenarioSound { Label.Length: > 0 } sound => assets.FindSoundPath(sound.Group, sound.Label) is { } file
             ? CheckAsset<AudioClip>(file, catalog)
             : $"{sound.Label} isn't in the table of scene {(sound.Group == ScenarioSoundGroup.Se ? "sounds" : "music")}",

@@ -30,8 +30,8 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
     {
         var tracked = new TrackedSources(sources, output);
         var source = file.ReadXml();
-        if (source.Find("name") == null)
-            source.Set(new SourceAttribute("name", file.NameWithoutExtension, source.Place));
+        if (source.FindAttribute("name") == null)
+            source.SetAttribute(new SourceAttribute("name", file.NameWithoutExtension, source.Place));
         var expanded = TemplateExpander.Expand(source, tracked);
         var template = TemplateBinder.Bind(expanded, output.Catalog, sources);
         AnimatorTargetValidator.Check(template, path => AnimatorStep.Read(path, output), output.Catalog);

@@ -58,7 +58,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var text = element["value"] ?? "0";
         // A value that isn't a number must be true or false, stored as 1 or 0.
         if (!ValueParser.TryParse<double>(text, out var start))
-            start = Read(element.Find("value")!, false) ? 1 : 0;
+            start = Read(element.FindAttribute("value")!, false) ? 1 : 0;
         var parameter = new AnimatorParameter(GetName(element), element.Name == "trigger", start);
         if (plan.FindParameterIndex(parameter.Name) >= 0)
             ReportMistake(element.Place, "ANM02", $"The parameter {parameter.Name} is defined twice");
@@ -70,7 +70,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var name = GetName(element);
         if (plan.FindState(name) != null)
             ReportMistake(element.Place, "ANM02", $"The state {name} is defined twice");
-        var speed = element.Find("speed") is { } written ? Read(written, 1f) : 1;
+        var speed = element.FindAttribute("speed") is { } written ? Read(written, 1f) : 1;
         if (speed <= 0)
             ReportMistake(element.Place, "ANM03", "The speed of a state must be above 0");
         plan.States.Add(new StateDefinition(name, plan.States.Count, speed));
@@ -107,12 +107,12 @@ internal sealed partial class AnimatorBinder : ValueBinder
             if (child.Name == "move")
                 BindTracks(child, tracks);
             else if (child.Name == "call")
-                calls.Add(new ClipCall(child.Find("time") is { } time ? Read(time, 0f) : 0, child["method"] ?? "", child["value"], child.Place));
+                calls.Add(new ClipCall(child.FindAttribute("time") is { } time ? Read(time, 0f) : 0, child["method"] ?? "", child["value"], child.Place));
             else if (element.Name == "clip")
                 ReportMistake(child.Place, "ANM05", $"A clip can only contain <move> and <call>, not {child}");
         }
-        float? length = element.Find("length") is { } written ? Read(written, 0f) : null;
-        var clip = new AnimationClip(name, tracks, calls, length, element.Find("loop") is { } loop && Read(loop, false));
+        float? length = element.FindAttribute("length") is { } written ? Read(written, 0f) : null;
+        var clip = new AnimationClip(name, tracks, calls, length, element.FindAttribute("loop") is { } loop && Read(loop, false));
         foreach (var late in calls.Where(c => c.Time > clip.Length))
             ReportMistake(late.Place, "ANM06", $"{late.Method} is called after the end of the clip");
         if (!plan.Clips.TryAdd(name, clip))
@@ -147,8 +147,8 @@ internal sealed partial class AnimatorBinder : ValueBinder
         if (element.Name != "to" || next == null && target != Exit)
             ReportMistake(element.Place, "ANM09", $"Expected <to state=\"Name\" when=\"Parameter\"/> with the name of an existing state, but got {element} with the state \"{target}\"");
         var conditions = (element["when"] ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
-            .Select(text => BindCondition(text, element.Find("when")!.Place)).OfType<AnimatorCondition>().ToList();
-        float? after = element.Find("after") is { } written ? Read(written, 1f) : null;
+            .Select(text => BindCondition(text, element.FindAttribute("when")!.Place)).OfType<AnimatorCondition>().ToList();
+        float? after = element.FindAttribute("after") is { } written ? Read(written, 1f) : null;
         if (element["when"] == null && after == null)
             ReportMistake(element.Place, "ANM09", "A transition needs when=\"…\", after=\"…\" or both");
         to.Add(new TransitionDefinition(next, conditions, after, conditions.Exists(c => plan.Parameters[c.Parameter].IsTrigger)));

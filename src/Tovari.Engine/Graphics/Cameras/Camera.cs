@@ -43,7 +43,7 @@ public sealed class Camera : Component
         set
         {
             depth = value;
-            if (!IsRunning)
+            if (!IsEnabledInScene)
                 return;
             World.Module<Drawing>().Remove(this);
             World.Module<Drawing>().Add(this);

@@ -13,7 +13,7 @@ internal sealed class MaterialBinder : ValueBinder
     {
         if (source.Name != "Material" || source.Children.Count > 0)
             throw new ContentException(source.Place, "MAT01", "A material file must contain one element: <Material shader=\"its name\" _MainTex=\"a picture\"/>");
-        var name = source.Find("shader");
+        var name = source.FindAttribute("shader");
         if (name == null || Shader.Find(name.Value) is not { } shader)
         {
             var text = name == null ? "A material needs a shader" : $"There is no shader {name.Value}";

@@ -17,7 +17,7 @@ public sealed partial class Shader
     private Shader(string name, string source)
     {
         (Name, Source) = (name, source);
-        Properties = UniformPattern().Matches(Read("Common.glsl") + source).ToDictionary(m => m.Groups[2].Value, m => m.Groups[1].Value switch
+        Properties = UniformPattern().Matches(ReadSourceFile("Common.glsl") + source).ToDictionary(m => m.Groups[2].Value, m => m.Groups[1].Value switch
         {
             "sampler2D" => typeof(Texture),
             "vec4" => typeof(Color),
@@ -55,7 +55,7 @@ public sealed partial class Shader
         return Plain;
     }
 
-    internal static string Read(string file)
+    internal static string ReadSourceFile(string file)
     {
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(ResourcePrefix + file)!;
         return new StreamReader(stream).ReadToEnd();
@@ -72,7 +72,7 @@ public sealed partial class Shader
         {
             if (!file.StartsWith(ResourcePrefix, StringComparison.Ordinal) || !file.EndsWith(".frag", StringComparison.Ordinal))
                 continue;
-            var source = Read(file[ResourcePrefix.Length..]);
+            var source = ReadSourceFile(file[ResourcePrefix.Length..]);
             var name = source[..source.IndexOf('\n')].TrimStart('/').Trim();
             shaders.Add(name, new Shader(name, source));
         }

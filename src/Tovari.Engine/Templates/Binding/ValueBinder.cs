@@ -21,27 +21,27 @@ internal class ValueBinder
     /// <summary>Binds a reference to an object, such as "#Title". Returns null for other texts, and if the file isn't a template.</summary>
     protected virtual TemplateValue? BindReference(Type type, string text, SourcePlace place) => null;
 
-    protected void BindAttribute(Type owner, SourceAttribute attribute, List<TemplateField> to)
+    protected void BindAttribute(Type owner, SourceAttribute attribute, List<MemberValue> to)
     {
         if (FindMember(owner, attribute.Name, attribute.Place, attribute.Part) is { } member && BindText(member.ValueType, attribute.Value, attribute.Place) is { } value)
         {
             CheckSortingLayer(member, attribute);
-            to.Add(new TemplateField(member, value));
+            to.Add(new MemberValue(member, value));
         }
     }
 
     /// <summary>
     /// Binds an element named after a field. It contains the value as text, the fields of a record, or an element for each item of a list.
     /// </summary>
-    protected void BindElement(Type owner, SourceElement element, List<TemplateField> to)
+    protected void BindElement(Type owner, SourceElement element, List<MemberValue> to)
     {
         if (FindMember(owner, element.Name, element.Place) is { } member && BindContent(member.ValueType, element) is { } value)
-            to.Add(new TemplateField(member, value));
+            to.Add(new MemberValue(member, value));
     }
 
-    protected List<TemplateField> BindFields(Type owner, SourceElement element)
+    protected List<MemberValue> BindFields(Type owner, SourceElement element)
     {
-        var fields = new List<TemplateField>();
+        var fields = new List<MemberValue>();
         foreach (var attribute in element.Attributes)
             BindAttribute(owner, attribute, fields);
         foreach (var child in element.Children)

@@ -14,12 +14,12 @@ public sealed class SourceElement(string name, SourcePlace place)
     /// <summary>The text between the tags, without the blanks around it.</summary>
     public string Text { get; set; } = "";
 
-    public SourceAttribute? Find(string name)
+    public SourceAttribute? FindAttribute(string name)
         => Attributes.Find(a => a.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    public string? this[string name] => Find(name)?.Value;
+    public string? this[string name] => FindAttribute(name)?.Value;
 
-    public void Set(SourceAttribute attribute)
+    public void SetAttribute(SourceAttribute attribute)
     {
         var at = Attributes.FindIndex(a => a.Name.Equals(attribute.Name, StringComparison.OrdinalIgnoreCase));
         if (at < 0)

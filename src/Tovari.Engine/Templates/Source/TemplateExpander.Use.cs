@@ -16,7 +16,7 @@ public sealed partial class TemplateExpander
         var values = new Dictionary<string, ParameterValue>(StringComparer.OrdinalIgnoreCase);
         foreach (var parameter in part.Attributes)
             values[parameter.Name] = new ParameterValue(parameter.Value);
-        values["name"] = new ParameterValue(GetName(use), use.Find("name")?.Place);
+        values["name"] = new ParameterValue(GetName(use), use.FindAttribute("name")?.Place);
         // Attributes named after a parameter set its value. The others set fields of the part's element, see ApplyOverrides.
         foreach (var attribute in use.Attributes.ToArray())
         {
@@ -33,17 +33,17 @@ public sealed partial class TemplateExpander
         var body = ExpandElement(part.Children[0], new Scope(values, content));
         partsBeingExpanded.Pop();
         // FillSlot has removed the objects for which the part has a slot. Any slot attribute that is left is a mistake.
-        foreach (var lost in content.Select(c => c.Find("slot")).OfType<SourceAttribute>())
+        foreach (var lost in content.Select(c => c.FindAttribute("slot")).OfType<SourceAttribute>())
             ReportMistake(lost.Place, "TMP07", $"The part {part["name"]} has no slot {lost.Value}");
-        if (body.Find("name") == null)
-            body.Set(new SourceAttribute("name", values["name"].Text, use.Place));
+        if (body.FindAttribute("name") == null)
+            body.SetAttribute(new SourceAttribute("name", values["name"].Text, use.Place));
         ApplyOverrides(body, use, content);
         return body;
     }
 
     private SourceElement ExpandNestedTemplate(SourceElement use)
     {
-        var src = use.Find("src");
+        var src = use.FindAttribute("src");
         if (src == null || sources.FindTemplate(src.Value) is not { } found)
         {
             ReportMistake(use.Place, "TMP05", src == null ? "A nested template needs src=\"its path\"" : $"There is no template {src.Value}");
@@ -53,8 +53,8 @@ public sealed partial class TemplateExpander
             throw new ContentException(src.Place, "TMP02", $"{src.Value} contains itself");
         use.Attributes.Remove(src);
         var body = Expand(found, sources, depth, filesBeingExpanded);
-        if (body.Find("name") == null)
-            body.Set(new SourceAttribute("name", src.Value[(src.Value.LastIndexOf('/') + 1)..], use.Place));
+        if (body.FindAttribute("name") == null)
+            body.SetAttribute(new SourceAttribute("name", src.Value[(src.Value.LastIndexOf('/') + 1)..], use.Place));
         ApplyOverrides(body, use, use.Children);
         return body;
     }
@@ -63,7 +63,7 @@ public sealed partial class TemplateExpander
     private void ApplyOverrides(SourceElement body, SourceElement use, List<SourceElement> content)
     {
         foreach (var attribute in use.Attributes)
-            body.Set(attribute);
+            body.SetAttribute(attribute);
         foreach (var element in content)
         {
             if (element.Name == "set")
@@ -79,7 +79,7 @@ public sealed partial class TemplateExpander
 
     private void OverrideDescendant(SourceElement body, SourceElement change)
     {
-        if (change.Find("at") is not { } at)
+        if (change.FindAttribute("at") is not { } at)
         {
             ReportMistake(change.Place, "TMP06", "<set> needs the attribute at=\"Name\" with the name of the object to change");
             return;

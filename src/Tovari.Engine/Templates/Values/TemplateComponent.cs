@@ -7,7 +7,7 @@ internal sealed class TemplateComponent(Type type) : TemplateNode
 
     public bool Enabled { get; set; } = true;
 
-    public List<TemplateField> Fields { get; } = [];
+    public List<MemberValue> Fields { get; } = [];
 
     public void SetIndex(int index) => Index = index;
 }

@@ -77,7 +77,7 @@ internal abstract class TemplateValue
         }
     }
 
-    public sealed class Record(Type type, List<TemplateField> fields) : TemplateValue
+    public sealed class Record(Type type, List<MemberValue> fields) : TemplateValue
     {
         public override object Make(EngineObject[] createdObjects)
         {

@@ -35,7 +35,7 @@ public abstract class Anchoring : Component
         top.GetComponentsInChildren(anchors);
         foreach (var anchor in anchors)
         {
-            if (anchor.IsRunning && (anchor.isDue || anchor.Timing == AnchorTiming.EveryFrame))
+            if (anchor.IsEnabledInScene && (anchor.isDue || anchor.Timing == AnchorTiming.EveryFrame))
                 Guard.Run(anchor, static a => a.Place());
         }
         ListPool<Anchoring>.Return(anchors);

@@ -3,12 +3,13 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Arranges widgets within <see cref="Room"/>, in cells that are large enough for every widget. Uses the number of columns with which the widgets
-/// are largest, and scales the whole grid down if they still don't fit.
+/// Arranges widgets within <see cref="AvailableSize"/>, in cells that are large enough for every widget. Uses the number of columns with which the
+/// widgets are largest, and scales the whole grid down if they still don't fit.
 /// </summary>
 public class FittingGrid : Grid
 {
-    public Vector2 Room { get; set; }
+    /// <summary>The size into which the whole grid must fit, in the units of its parent.</summary>
+    public Vector2 AvailableSize { get; set; }
 
     /// <summary>Minimum empty space on each side of a widget.</summary>
     public Vector2 Padding { get; set; }
@@ -25,7 +26,7 @@ public class FittingGrid : Grid
 
         float GetScale(int columns)
         {
-            var share = Room / (cell * new Vector2(columns, (children.Count - 1) / columns + 1));
+            var share = AvailableSize / (cell * new Vector2(columns, (children.Count - 1) / columns + 1));
             return Math.Min(Math.Min(share.X, share.Y), 1);
         }
     }

@@ -70,7 +70,7 @@ public abstract class Layout : Component
             TweenPosition.Begin(child.SceneObject, MoveSeconds, place).IgnoreTimeScale = true;
             return;
         }
-        if (child.SceneObject.GetComponent<TweenPosition>() is { IsRunning: true } tween)
+        if (child.SceneObject.GetComponent<TweenPosition>() is { IsEnabledInScene: true } tween)
         {
             // Otherwise an animation of new children would end in the first frame, when the layout arranges them again.
             if (tween.To == place)

@@ -14,7 +14,7 @@ public abstract class ListPart : Component
         get
         {
             var found = Scrollable.FindFor(SceneObject);
-            if (IsRunning)
+            if (IsEnabledInScene)
                 SetList(found);
             return found;
         }

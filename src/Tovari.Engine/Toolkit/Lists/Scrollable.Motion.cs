@@ -57,7 +57,7 @@ public abstract partial class Scrollable
     public void ScrollBy(Vector2 distance, bool immediately = false)
     {
         speed = Vector2.Zero;
-        if (!immediately && IsRunning && distance.Length() > HalfPixel)
+        if (!immediately && IsEnabledInScene && distance.Length() > HalfPixel)
         {
             (remainingDistance, isMoving) = (distance, true);
             return;

@@ -135,7 +135,7 @@ public class WrapContent : ListPart
     private void SetLimit(ref int field, int value)
     {
         field = value;
-        if (IsRunning && List is { } list)
+        if (IsEnabledInScene && List is { } list)
             list.IsEndless = MinIndex == MaxIndex;
     }
 }

@@ -30,7 +30,7 @@ public sealed class BackKey : WorldModule
         handlers.RemoveAll(static h => h is Component component && !component.Exists());
         foreach (var handler in handlers.ToArray().Reverse().OrderByDescending(static h => h.Rank))
         {
-            if (handler is Component { IsRunning: false })
+            if (handler is Component { IsEnabledInScene: false })
                 continue;
             // If a handler throws, the key counts as handled, so that nothing behind it closes instead.
             var isHandled = true;

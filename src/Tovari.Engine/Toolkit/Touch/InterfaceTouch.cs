@@ -48,7 +48,7 @@ public sealed class InterfaceTouch
     /// Seconds that the touch has lasted since the finger moved farther than <see cref="InterfaceTouchDispatcher.TapDistance"/>. Excludes the frame
     /// in which the finger is lifted.
     /// </summary>
-    public float SecondsOutsideTapArea { get; private set; }
+    public float SecondsSinceLeavingTapArea { get; private set; }
 
     /// <summary>Whether the finger or the left mouse button is down. Still true while handlers are notified of its release.</summary>
     public bool IsDown { get; internal set; }
@@ -100,14 +100,14 @@ public sealed class InterfaceTouch
         if (phase == TouchPhase.Began)
         {
             RestartGesture();
-            (pressPosition, MaxDistance, SecondsOutsideTapArea) = (position, 0, 0);
+            (pressPosition, MaxDistance, SecondsSinceLeavingTapArea) = (position, 0, 0);
         }
         else if (phase != TouchPhase.Ended)
         {
             MaxDistance = Math.Max(MaxDistance, Vector2.Distance(pressPosition, position));
             // The finger may have left the tap area at any time since the last frame, so only half of this frame is counted.
             if (MaxDistance > InterfaceTouchDispatcher.TapDistance * Screen.PixelsPerCentimetre)
-                SecondsOutsideTapArea += SecondsOutsideTapArea > 0 ? Time.RealDelta : Time.RealDelta / 2;
+                SecondsSinceLeavingTapArea += SecondsSinceLeavingTapArea > 0 ? Time.RealDelta : Time.RealDelta / 2;
         }
     }
 

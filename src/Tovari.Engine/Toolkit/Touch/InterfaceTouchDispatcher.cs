@@ -72,7 +72,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         for (var i = cameras.Count - 1; i >= 0; i--)
         {
             camera = cameras[i];
-            if (camera.SceneObject.GetComponent<TouchCamera>() is { IsRunning: true } touches
+            if (camera.SceneObject.GetComponent<TouchCamera>() is { IsEnabledInScene: true } touches
                 && (Enabled || touches.AlwaysOn) && touches.Find(pixel) is { } found)
                 return found;
         }
@@ -218,7 +218,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
             foreach (var component in at.SceneObject.Components.ToArray())
             {
                 var candidate = component is DragForwarder forwarder ? forwarder.Target : component;
-                if (!component.IsRunning || candidate is not T handler || candidate is not { IsRunning: true })
+                if (!component.IsEnabledInScene || candidate is not T handler || candidate is not { IsEnabledInScene: true })
                     continue;
                 var isAccepted = false;
                 Guard.Run(handler, t => isAccepted = accepts(t));

@@ -49,7 +49,7 @@ public class PlainButton : Component, IPressHandler, IClickHandler, IHoverHandle
 
     void IClickHandler.OnClick()
     {
-        if (IsRunning)
+        if (IsEnabledInScene)
             clicked.Raise(this);
     }
 

@@ -17,7 +17,7 @@ public sealed class TouchCamera : Component
     /// </summary>
     public SceneObject? Find(Vector2 pixel, int layerMask = -1)
     {
-        if (SceneObject.GetComponent<Camera>() is not { IsRunning: true, Target: null } camera || !Contains(camera.PixelArea, pixel))
+        if (SceneObject.GetComponent<Camera>() is not { IsEnabledInScene: true, Target: null } camera || !Contains(camera.PixelArea, pixel))
             return null;
         var ray = camera.GetScreenRay(pixel);
         BoxCollider? front = null;
@@ -48,6 +48,6 @@ public sealed class TouchCamera : Component
             return false;
         if (it.GetComponentInParent<Area>() is not { } area)
             return true;
-        return area.FinalAlpha > 0 && (area.Panel is not { } panel || panel.IsRunning && panel.Shows(point));
+        return area.FinalAlpha > 0 && (area.Panel is not { } panel || panel.IsEnabledInScene && panel.Shows(point));
     }
 }

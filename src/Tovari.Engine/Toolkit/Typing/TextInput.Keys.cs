@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Editing by keyboard and touch.</summary>
 public partial class TextInput : IDragHandler
 {
-    bool IDragHandler.AcceptsDrags => IsRunning && Label.Exists();
+    bool IDragHandler.AcceptsDrags => IsEnabledInScene && Label.Exists();
 
     /// <summary>Moves the caret to the finger. The press has already focused the field.</summary>
     void IDragHandler.OnGrab()

@@ -56,7 +56,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
 
     void ISelectHandler.OnSelect(bool isSelected)
     {
-        if (IsFocused == (isSelected && IsRunning))
+        if (IsFocused == (isSelected && IsEnabledInScene))
             return;
         IsFocused = !IsFocused;
         if (IsFocused)
@@ -103,7 +103,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
         var devices = World.Module<InputDevices>();
         var word = devices.Composition;
         (devices.Composition, devices.MustDiscardComposition) = ("", word.Length > 0);
-        if (IsRunning)
+        if (IsEnabledInScene)
             Insert(word);
     }
 

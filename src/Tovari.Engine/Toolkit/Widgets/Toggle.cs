@@ -7,8 +7,8 @@ public class Toggle : Component, IClickHandler
 {
     private readonly HandlerList<bool> changed = new();
     private bool isOn;
-    private SceneObject? onLooks;
-    private SceneObject? offLooks;
+    private SceneObject? shownWhenOn;
+    private SceneObject? shownWhenOff;
 
     /// <summary>Raised after <see cref="IsOn"/> has changed and the matching object is displayed.</summary>
     public event Action<bool> Changed
@@ -31,38 +31,38 @@ public class Toggle : Component, IClickHandler
     }
 
     /// <summary>The object that is active in the on state.</summary>
-    public SceneObject? OnLooks
+    public SceneObject? ShownWhenOn
     {
-        get => onLooks;
+        get => shownWhenOn;
         set
         {
-            onLooks = value;
+            shownWhenOn = value;
             Show();
         }
     }
 
     /// <summary>The object that is active in the off state.</summary>
-    public SceneObject? OffLooks
+    public SceneObject? ShownWhenOff
     {
-        get => offLooks;
+        get => shownWhenOff;
         set
         {
-            offLooks = value;
+            shownWhenOff = value;
             Show();
         }
     }
 
     void IClickHandler.OnClick()
     {
-        if (IsRunning)
+        if (IsEnabledInScene)
             IsOn = !IsOn;
     }
 
     private void Show()
     {
-        if (onLooks.Exists())
-            onLooks.SetActive(isOn);
-        if (offLooks.Exists())
-            offLooks.SetActive(!isOn);
+        if (shownWhenOn.Exists())
+            shownWhenOn.SetActive(isOn);
+        if (shownWhenOff.Exists())
+            shownWhenOff.SetActive(!isOn);
     }
 }

@@ -84,7 +84,7 @@ public class Widget : Area, IDrawable, ITinted
     public virtual Vector2 NaturalSize => DefaultSize;
 
     /// <summary>Whether the widget is enabled, on active objects, not in a disabled panel and not faded out.</summary>
-    public bool IsVisible => IsRunning && (Panel?.IsRunning ?? true) && FinalAlpha > 0;
+    public bool IsVisible => IsEnabledInScene && (Panel?.IsEnabledInScene ?? true) && FinalAlpha > 0;
 
     private protected override int Rank => 0;
 
@@ -180,7 +180,7 @@ public class Widget : Area, IDrawable, ITinted
 
     void IDrawable.Draw(DrawList list)
     {
-        if (!list.Camera.DrawsLayerOf(SceneObject) || Panel is { IsRunning: false })
+        if (!list.Camera.DrawsLayerOf(SceneObject) || Panel is { IsEnabledInScene: false })
             return;
         var parentAlpha = ParentAlpha;
         if (!(parentAlpha * Alpha > 0))

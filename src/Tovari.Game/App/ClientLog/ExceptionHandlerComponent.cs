@@ -8,6 +8,7 @@ public class ExceptionHandlerComponent : Component
 {
     public const string FileName = "ExceptionLog.txt";
 
+    /// <summary>The message of the last error or exception. It isn't written to the file.</summary>
     public string Output { get; private set; } = "";
 
     public string Stack { get; private set; } = "";

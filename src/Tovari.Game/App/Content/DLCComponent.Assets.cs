@@ -26,6 +26,7 @@ public partial class DLCComponent
     /// <summary>Loads an asset from the downloaded pack for its folder. Returns null if there is no such pack or asset.</summary>
     public static T? LoadAssetBundle<T>(string path) where T : class => (T?)LoadAssetBundle(typeof(T), path);
 
+    /// <param name="isUseNull">Has no effect: for a missing asset, <see cref="AssetRequest.Asset"/> always stays null.</param>
     public static AssetRequest LoadAssetAsync<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundleAsync<T>(path) ?? Resources2.LoadFromLocalAsync<T>(path, isUseNull);
 

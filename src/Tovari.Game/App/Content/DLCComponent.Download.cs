@@ -134,6 +134,7 @@ public partial class DLCComponent
         return false;
     }
 
+    /// <summary>Downloads a pack if it isn't cached, opens it and registers its folders.</summary>
     private IEnumerator DownloadAndCache(string address, DLCPackJson pack, bool isCached)
     {
         var size = (int)pack.size;
@@ -228,6 +229,7 @@ public partial class DLCComponent
         CreateRestartDialog(LowOnDiskSpaceMessage);
     }
 
+    /// <summary>Raises <see cref="Failed"/>, whose handler shows the dialog, and stops all coroutines of this component.</summary>
     private void CreateRestartDialog(string message)
     {
         Failed?.Invoke(message);

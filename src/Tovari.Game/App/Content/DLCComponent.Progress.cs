@@ -3,7 +3,11 @@ namespace Tovari;
 public partial class DLCComponent
 {
     private readonly ProgressSet downloadSet = new();
+
+    /// <summary>The estimated progress of opening the packs.</summary>
     private readonly ProgressSetEstimate packLoadSet = new(245);
+
+    /// <summary>The estimated progress of the operations in <see cref="operationDict"/>.</summary>
     private readonly ProgressSetEstimate resLoadSet = new(140);
 
     public float DownloadProgress => downloadSet.Progress;
@@ -12,6 +16,7 @@ public partial class DLCComponent
 
     public int TotalDataToDownload => downloadSet.TotalAmount;
 
+    /// <summary>The total size of the opened packs, in bytes. Estimated for packs that are being opened.</summary>
     public int DataLoaded => packLoadSet.AmountProcessed;
 
     public int TotalDataToLoad => packLoadSet.TotalAmount;

@@ -32,6 +32,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Raised on a background thread when the masters have been loaded. <see cref="LoadMaster"/> doesn't raise it.</summary>
     internal static event Action? MastersLoaded;
 
+    /// <summary>Raised on the main thread when the masters and sounds begin to load, after any packs have been downloaded.</summary>
     internal static event Action? LoadingStarted;
 
     /// <summary>Raised with a message for the player if the content can't be downloaded or loaded. Loading then stops.</summary>

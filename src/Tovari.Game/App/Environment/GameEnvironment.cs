@@ -41,6 +41,8 @@ public static partial class GameEnvironment
     public const string SeparateAlphaMaterial = "FieldElements/Materials/SeparateAlphaBiasColor.mat";
     public const string StoryPath = "Stories/";
     public const string StoryImagesPath = "Stories/StoryImages/";
+
+    /// <summary>Folder of the story texts. <see cref="StoryPath"/> is the folder above it.</summary>
     public const string STORY_PATH = "Stories/StoriesTexts/";
     public const string TUTORIAL_DEFENCE_REPLAY_PATH = "Stories/Tutorial/replay";
     public const string UI_STRINGS_PATH = "UI/Texts/ui_strings.csv";

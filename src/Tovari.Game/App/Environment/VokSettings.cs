@@ -23,11 +23,13 @@ public class VokSettings
 
     public ConnectServerType ServerType { get; set; }
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool EnableCheatMode { get; set; }
 
     /// <summary>Whether newer content is downloaded. If false, only the built-in content is used.</summary>
     public bool EnableDLC { get; set; }
 
+    /// <summary>Whether the title of a selected building contains its id.</summary>
     public bool EnableSupportTools { get; set; }
 
     /// <summary>
@@ -40,24 +42,33 @@ public class VokSettings
     /// </summary>
     public int BattleSeed { get; set; }
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool IsSaveReplay { get; set; }
 
     public ShowAllCardsOption ShowAllCardsOption { get; set; } = new();
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool CheckExistUnitSE { get; set; }
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool CheckDefenceReport { get; set; }
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool IsEvolutionTest { get; set; }
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool IsSkipTitleScreen { get; set; }
 
+    /// <summary>Whether opening a card's details unlocks all side stories. Only in games without a server.</summary>
     public bool EnableStoryAll { get; set; }
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool EnableMaterialAll { get; set; }
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool EnableMaterialResult { get; set; }
 
+    /// <summary>Has no effect at the moment.</summary>
     public bool EnableHitboxEditor { get; set; }
 
     /// <summary>The random seed for a new battle or, in a score event, a new series of battles. Not used if the server provides the seed.</summary>

@@ -45,7 +45,7 @@ public sealed class DesktopNotices : INoticeDevice
         }
         catch (Win32Exception error)
         {
-            DebugLog.Log($"Notifications can't be scheduled: {error.Message}");
+            DebugLog.Log($"{program} can't be started, so notifications can't be scheduled or cancelled: {error.Message}");
         }
     }
 }

@@ -11,6 +11,7 @@ public class ServerConnector
     /// <summary>The current time for the timers of connections.</summary>
     public virtual DateTime UtcNow => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
+    /// <summary>Returns the time since a timestamp of <see cref="Stopwatch"/>.</summary>
     public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);
 
     /// <summary>Returns a new session immediately. Requests are sent when the session is connected.</summary>

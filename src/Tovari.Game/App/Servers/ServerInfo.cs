@@ -81,6 +81,7 @@ public class ServerEndpoint
     /// <summary>The port; 0 if there is no server of this type.</summary>
     public int Port { get; set; }
 
+    /// <summary>The folder of this server type on the content server.</summary>
     public string Path { get; set; } = "";
 
     public bool UsesTcp { get; set; }

@@ -85,6 +85,7 @@ public partial class MoveSceneKPIManager
     /// <summary>Sets which events are recorded. Nothing is recorded before the first call.</summary>
     internal void SetSetting(MoveSceneKPISetting value) => (setting, isInitialized) = (value, true);
 
+    /// <summary>Records a change between two views, with the player's last operation.</summary>
     private void OnChangeView(string before, string after, string? option)
     {
         AddLog(new MoveSceneKPI { BeforeView = before, AfterView = after, Operation = lastOperation, OptionalValue = option }, setting.Triggers);

@@ -2,6 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
+/// <summary>A component that initializes itself in <see cref="StartInternal"/>. Not a singleton.</summary>
 public abstract class UniqueMonoBehaviour : Component
 {
     protected virtual void StartInternal()

@@ -30,6 +30,8 @@ public class AsyncOperationWrapper(AssetRequest source, string tag) : IAsyncOper
 public class AsyncOperationSimple : IAsyncOperation
 {
     private readonly World world = World.Current;
+
+    /// <summary>The second step, which runs on a background thread.</summary>
     private readonly Action? mainAction;
     private readonly Action? endAction;
 

@@ -29,6 +29,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
         WWWWrapperSet.Add(this);
     }
 
+    /// <summary>The sum of the progress of all current downloads, each from 0 to 1.</summary>
     public static float TotalProgress => WWWWrapperSet.Sum(w => w.progress);
 
     public WebRequest parent { get; set; }
@@ -56,6 +57,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 
     public bool isError => parent.Error != null;
 
+    /// <summary>Whether the HTTP status reports success. The transfer can still have failed: check <see cref="ErrorType"/>, too.</summary>
     public bool IsSuccess => responseCode is (>= 200 and <= 299) or 304;
 
     public string? error => ErrorType == WWWWrapperError.Timeout ? "time out" : parent.Error;

@@ -151,6 +151,7 @@ public partial class BattleScreenUIView
             button?.Show();
     }
 
+    /// <summary>Switches the screen from the preparation to the assault.</summary>
     private void OnChangeBattleMain()
     {
         DeactivateTimer();

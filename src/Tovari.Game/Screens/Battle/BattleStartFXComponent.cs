@@ -36,6 +36,7 @@ public class BattleStartFXComponent : Component
 
     public void PlayBattleBGM() => SoundManager.PlayBGM(SoundManager.BattleMusic, SoundScene.BATTLE);
 
+    /// <summary>Plays the sound for the start of the assault, unless no platoon has been placed yet.</summary>
     public void PlayGayaSE()
     {
         if (isPlayGayaSE)

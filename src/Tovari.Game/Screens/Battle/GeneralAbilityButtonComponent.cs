@@ -31,6 +31,8 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
 
     /// <summary>Whether the ability is shown as ready.</summary>
     private bool isMax;
+
+    /// <summary>Whether the ability was used, or can't be used in this battle because there are no reinforcements.</summary>
     private bool isUsed;
     private bool isReinforcement;
 

@@ -22,6 +22,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
     }
 
     /// <summary>Sets the speed of the battle and of the animations on the field.</summary>
+    /// <param name="controller">The session; null for the current one.</param>
     /// <param name="stopEffects">Whether a speed of 0 also stops the animations.</param>
     /// <returns>The previous speed.</returns>
     public static FixedPoint ChangeLogicSpeed(FixedPoint speed, GameLogicComponent? controller, bool stopEffects)

@@ -27,7 +27,7 @@ internal static class GeneralTraining
     private static void Run(Func<bool> isPossible, ServiceFunctionCommand<int, GeneralService> command, Action applyLocally, Action onChanged)
     {
         // Ignores a second request while the first one is running: until the answer arrives, isPossible() still returns true.
-        if (!isPossible() || Loader.IsAwaitingAnswer)
+        if (!isPossible() || Loader.IsPlayerAwaitingAnswer)
             return;
         if (Session.UseNetwork())
             Session.WhenAnswered(Session.ExecuteGeneralService(command), _ => Complete());

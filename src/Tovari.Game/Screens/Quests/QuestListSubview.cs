@@ -54,7 +54,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     public void RecreateIfChanged()
     {
         // Not while the player is claiming a reward. The list is rebuilt afterwards anyway.
-        if (Loader.IsAwaitingAnswer || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
+        if (Loader.IsPlayerAwaitingAnswer || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return;
         var data = Player.QuestData;
         data.RefreshQuests(false);

@@ -121,7 +121,7 @@ public class QuestScrollComponent : Component
 
     private void OnClickedReceiveButton()
     {
-        if (GameEnvironment.GetGameLogicComponent() is not { } session || quest is not { GotReward: false } claimed || Loader.IsAwaitingAnswer)
+        if (GameEnvironment.GetGameLogicComponent() is not { } session || quest is not { GotReward: false } claimed || Loader.IsPlayerAwaitingAnswer)
             return;
         if (!session.UseNetwork())
         {

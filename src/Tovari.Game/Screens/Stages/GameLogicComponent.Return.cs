@@ -12,7 +12,7 @@ public partial class GameLogicComponent
             new StopBattleButtonUIAction(guiFixedView).Perform();
             return;
         }
-        if (IsOpponentReserved)
+        if (MustReportCancellation)
         {
             AddFutureBlockingObservers(ExecuteBattleService(new BattleCancelCommand()), () => TryEndBattleInternal(callback, isCreateField));
             return;

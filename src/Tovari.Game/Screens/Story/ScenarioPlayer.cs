@@ -24,7 +24,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     public bool IsEnded { get; private set; }
 
-    /// <summary>Whether the current page or card is the last one.</summary>
+    /// <summary>Whether the current page or picture is the last one.</summary>
     public bool IsOnLastPage => !steps.Any(static step => step is ScenarioPage or ScenarioPicture);
 
     public event Action? LogClosed;
@@ -55,7 +55,7 @@ public class ScenarioPlayer : Component, IBackHandler
     /// <summary>Removes the pictures, so that their memory can be freed.</summary>
     public void Clear() => Stage!.Clear();
 
-    /// <summary>Executes the steps up to the next page or card, which waits for the player. Ends the scene if there is none.</summary>
+    /// <summary>Executes the steps up to the next page or picture, which waits for the player. Ends the scene if there is none.</summary>
     private void Advance()
     {
         isWaiting = false;
@@ -75,10 +75,10 @@ public class ScenarioPlayer : Component, IBackHandler
                 Window!.Show(page);
                 WaitForPlayer(page.Text.Length);
                 break;
-            case ScenarioPicture card:
-                Stage!.ShowCard(card.Name);
+            case ScenarioPicture picture:
+                Stage!.ShowPicture(picture.Name);
                 Window!.Hide();
-                WaitForPlayer(CardLetterCount);
+                WaitForPlayer(PictureLetterCount);
                 break;
             case ScenarioPlace place:
                 Stage!.SetPlace(place);
@@ -115,8 +115,8 @@ public class ScenarioPlayer : Component, IBackHandler
     private const float AutomaticPauseSeconds = 1.2f;
     private const float SecondsPerLetter = 0.06f;
 
-    /// <summary>In automatic mode, a card is shown as long as a complete page with this number of letters.</summary>
-    private const int CardLetterCount = 30;
+    /// <summary>In automatic mode, a picture is shown as long as a complete page with this number of letters.</summary>
+    private const int PictureLetterCount = 30;
 
     private bool isWaiting;
 
@@ -153,7 +153,7 @@ public class ScenarioPlayer : Component, IBackHandler
             Window.ShowAll();
             return;
         }
-        Stage!.HideCard();
+        Stage!.HidePicture();
         PageEnded?.Invoke();
         Advance();
     }

@@ -8,12 +8,12 @@ public class ScenarioStage : Component
     private const float FadeTime = 0.4f;
 
     /// <summary>Cards are full-screen pictures in front of the characters and behind the buttons.</summary>
-    private const int CardDepth = 20;
+    private const int PictureDepth = 20;
 
     /// <summary>Suffix for the name of the picture with a place's lights, which is drawn over the place at night.</summary>
     private const string LightsSuffix = "Lights";
 
-    private SceneObject? card;
+    private SceneObject? picture;
 
     public TextureWidget? Place { get; set; }
 
@@ -24,7 +24,7 @@ public class ScenarioStage : Component
     public TextureWidget? Lights { get; set; }
 
     /// <summary>An object that is visible while a full-screen picture is shown.</summary>
-    public SceneObject? CardSign { get; set; }
+    public SceneObject? PictureSign { get; set; }
 
     /// <summary>Tint of the place's picture in the evening.</summary>
     public Color EveningPlace { get; set; } = Color.Neutral;
@@ -46,7 +46,7 @@ public class ScenarioStage : Component
 
     public static string GetPlacePath(string name) => "Stories/Places/" + name;
 
-    public static string GetCardPath(string name) => "UI/Prefabs/Stories/" + name;
+    public static string GetPicturePath(string name) => "UI/Prefabs/Stories/" + name;
 
     /// <summary>Shows a place. All characters leave.</summary>
     public void SetPlace(ScenarioPlace place)
@@ -97,26 +97,26 @@ public class ScenarioStage : Component
         }
     }
 
-    public void ShowCard(string name)
+    public void ShowPicture(string name)
     {
-        HideCard();
-        card = Scene.Instantiate(Resources2.LoadPrefab(GetCardPath(name), allowNull: false)!, Transform);
-        card.SetLayerRecursively(SceneObject.Layer);
-        card.GetComponent<Panel>()!.Depth = CardDepth;
-        FadeIn(card);
-        CardSign!.SetActive(true);
+        HidePicture();
+        picture = Scene.Instantiate(Resources2.LoadPrefab(GetPicturePath(name), allowNull: false)!, Transform);
+        picture.SetLayerRecursively(SceneObject.Layer);
+        picture.GetComponent<Panel>()!.Depth = PictureDepth;
+        FadeIn(picture);
+        PictureSign!.SetActive(true);
     }
 
-    public void HideCard()
+    public void HidePicture()
     {
-        Scene.Destroy(card);
-        card = null;
-        CardSign!.SetActive(false);
+        Scene.Destroy(picture);
+        picture = null;
+        PictureSign!.SetActive(false);
     }
 
     public void Clear()
     {
-        HideCard();
+        HidePicture();
         foreach (var picture in SceneObject.GetComponentsInChildren<TextureWidget>(includeInactive: true))
             picture.Texture = null;
     }

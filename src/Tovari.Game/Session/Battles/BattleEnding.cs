@@ -23,7 +23,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     }
 
     /// <summary>Gives the rewards; online, reports the result first and waits for the answer. Called in the frame in which the battle ends.</summary>
-    public void ReportResult()
+    public void SettleBattle()
     {
         var battle = session.Field!.BattlePlayer!;
         reports.SendQueuedInputs();

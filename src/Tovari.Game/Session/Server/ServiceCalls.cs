@@ -26,7 +26,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
 
     public bool IsConnected => executors.Count > 0;
 
-    /// <summary>Time without answers after which a ping is sent.</summary>
+    /// <summary>Time after which a ping is sent if no observed request was answered.</summary>
     public TimeSpan PingInterval { get; init; } = TimeSpan.FromMinutes(10);
 
     /// <summary>The requests that the player waits for.</summary>

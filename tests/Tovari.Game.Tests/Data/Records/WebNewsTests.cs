@@ -8,7 +8,7 @@ namespace Tovari;
 /// <summary>
 /// Uses its own HTTP server, so that tests can determine the responses. Not in parallel: other tests open the news page and so mark the news as read.
 /// </summary>
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class WebNewsTests : IDisposable
 {
     private readonly World world = new();

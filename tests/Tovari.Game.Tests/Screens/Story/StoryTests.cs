@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-[Collection("Clock")]
+[Collection("Shared state")]
 public sealed class StoryTests : SessionTest
 {
     private static readonly CampaignData.Stage FirstStage = AllStoryData.GetStageById(101);
@@ -37,7 +37,7 @@ public sealed class StoryTests : SessionTest
     {
         Play(new StoryUtageSettings(FirstStage, false));
         var player = WaitForScene();
-        var waitingSign = player.Stage!.CardSign!;
+        var waitingSign = player.Stage!.PictureSign!;
         WaitUntil(() => waitingSign.ActiveSelf);
         player.Next();
         Assert.False(waitingSign.ActiveSelf);

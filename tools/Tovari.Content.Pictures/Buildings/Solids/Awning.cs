@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A striped cloth that slopes down from a wall.</summary>
-internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Awning(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     private const float FringeHeight = 0.14f;
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>Walls with a flat top: a house below its roof, a plate, a crate. With "taper", the walls lean inwards like a castle's base.</summary>
-internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Box(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     private const int CurveSteps = 6;
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A crop with ragged edges: wheat, or a row of vines if it has the attribute "fruit".</summary>
-internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Crop(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     private const float TipSpacing = 0.22f;
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A pole with cloth: a long banner that hangs down, or a pennant in the wind.</summary>
-internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Flag(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     private const int CurveSteps = 8;
 

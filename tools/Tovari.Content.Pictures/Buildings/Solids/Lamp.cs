@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A paper lantern or a luminous crystal, with its glow.</summary>
-internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Lamp(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     public override Paint Paint { get; } = part.GetPaint("paint", part.Name == "Crystal" ? "magic" : "lamp");
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A bush, or the crown of a tree.</summary>
-internal sealed class Leaves(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Leaves(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     /// <summary>The circles that make up the leaves: x, y (upwards from the base) and radius, relative to half the size.</summary>
     private static readonly Vector3[] Clumps =

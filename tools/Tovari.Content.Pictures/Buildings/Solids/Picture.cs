@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>An upright SVG drawing, for objects that can't be made of other parts, such as a cat.</summary>
-internal sealed class Picture(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Picture(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     public override Paint Paint { get; } = part.GetPaint("paint", "timber");
 

@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A curved roof of tiles, thatch or cloth. By default it fits the top of the solid below.</summary>
-internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Roof(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     private const int CurveSteps = RoofShape.CurveSteps;
 
-    private readonly RoofShape shape = new(part, foot, size);
+    private readonly RoofShape shape = new(part, baseCenter, size);
     private readonly bool isThatch = part.GetAttribute("tiles") == "thatch";
 
     public override Paint Paint { get; } = part.GetPaint("paint", "teal");

@@ -11,7 +11,7 @@ internal sealed class Round : Solid
     private readonly float lowerRadius;
     private readonly float upperRadius;
 
-    public Round(BuildingPart part, Vector3 foot, Vector3 size) : base(part, foot, size)
+    public Round(BuildingPart part, Vector3 baseCenter, Vector3 size) : base(part, baseCenter, size)
     {
         lowerRadius = size.X / 2;
         upperRadius = part.Read("upper", part.Name is "Cone" or "Dome" or "Ball" or "Heap" ? 0 : lowerRadius);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>Poles, planks and cloths along the two visible walls of a building.</summary>
-internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Scaffold(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     private const float PoleDistance = 1.3f;
     private const float PlankWidth = 0.4f;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>Steps that go down to the lower left or right.</summary>
-internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
+internal sealed class Stairs(BuildingPart part, Vector3 baseCenter, Vector3 size) : Solid(part, baseCenter, size)
 {
     private const float StepHeight = 0.16f;
 

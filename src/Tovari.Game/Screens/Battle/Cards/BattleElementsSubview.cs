@@ -80,6 +80,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         OnIgnoredClick = null;
     }
 
+    /// <param name="playSound">Ignored: selecting a card always plays its voice.</param>
     public void TryUpdateSelectElement(int index, bool playSound)
     {
         if (CanSelect(index) && elemComps[index] is not BattleCardComponent { IsUpped: false })
@@ -172,6 +173,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
             OnIgnoredClick?.Invoke();
     }
 
+    /// <summary>Called when an element raises <see cref="BattleElementComponent.OnSelected"/>. Selects it instead of the previous one.</summary>
     private void OnVirtualClick(int index)
     {
         if (!isEnabled)

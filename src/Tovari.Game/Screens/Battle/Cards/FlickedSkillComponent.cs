@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 public abstract class FlickedSkillComponent : Component
 {
+    /// <summary>Minimum distance of a flick, in centimetres.</summary>
     private const float FLICK_CENTI = 0.5f;
     private const float ShakeTime = 0.3f;
 
@@ -106,7 +107,7 @@ public abstract class FlickedSkillComponent : Component
         if (wasTouchDown)
         {
             // While a window covers the card or button, its collider is disabled. Touches on that window must not use the skill.
-            isTouchWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
+            isTouchWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsEnabledInScene: true }
                 && DeploymentTouch.IsOver(touchElement.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }
         else if (isTouchWithoutEvents && touchElement.TryGetFlick(touch, out var direction))

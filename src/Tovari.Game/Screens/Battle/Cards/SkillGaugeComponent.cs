@@ -38,6 +38,8 @@ public class SkillGaugeComponent : FlickedSkillComponent
     private bool isMax;
     private bool isSummoned;
     private bool isAliveOwner = true;
+
+    /// <summary>Whether the skill power was sufficient at the last update. Prevents the sound for a ready skill from being repeated.</summary>
     private bool isPlaySkillReadySE;
 
     /// <summary>
@@ -56,6 +58,9 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     private bool IsTriggeredByPlayer => skillType!.SkillKind == SkillKind.SecretPlan;
 
+    /// <param name="deleteObservers">
+    /// Whether to remove the handlers of <see cref="IsEnoughPowerChangedObservers"/>. False if the gauge is only reset for the next use.
+    /// </param>
     public void Initialize(BattlePlayer battlePlayer, Card card, BattleElementDescriptionComponent? descriptionComponent, bool deleteObservers)
     {
         Unsubscribe();

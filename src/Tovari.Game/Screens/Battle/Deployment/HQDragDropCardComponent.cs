@@ -16,6 +16,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private HQMapElementComponent? hqComp;
     private SceneObject? fieldBorder;
     private int touchId = -1;
+
+    /// <summary>Whether the current drag began on the button, not at placed headquarters. If it is cancelled, the headquarters disappear.</summary>
     private bool isRemoveable;
 
     /// <summary>When the player last placed the headquarters. Used to ignore the second click of a double click.</summary>
@@ -104,6 +106,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         Disable();
     }
 
+    /// <summary>Returns the position of a touch, rounded down to even coordinates.</summary>
+    /// <param name="enableAdjust">Whether to return the position above the finger at which a dragged object is shown.</param>
     private static VectorFixedPoint2 GetTouchPos(int id, bool enableAdjust)
     {
         var pos = enableAdjust ? DeploymentTouch.GetOffsetPosition(id) : TouchSystem.GetTouchPos(id);
@@ -143,7 +147,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private void OnStartTouch(TouchWrapper touch)
     {
-        if (!IsRunning || IsPressed || IsDisabledForTutorial || !DeploymentTouch.IsFree(touch))
+        if (!IsEnabledInScene || IsPressed || IsDisabledForTutorial || !DeploymentTouch.IsFree(touch))
             return;
         var isGrabbed = IsShown && (hqComp!.MapElement!.Position - TouchSystem.GetTouchPos(touch.fingerId)).SqrMagnitude <= touchRange;
         if (!isGrabbed && (IsShown || !IsOnMyArea(touch)))
@@ -157,7 +161,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        if (!IsRunning)
+        if (!IsEnabledInScene)
             return;
         var (wasPressed, wasTapped) = (IsPressed, IsGrabbedButNotDragged);
         if (wasPressed)
@@ -258,6 +262,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             hqComp.SceneObject.SetActive(false);
     }
 
+    /// <param name="isReal">Whether the headquarters are placed here. False to create them only for display during the first drag.</param>
     private void PutHQ(int cell, bool isReal)
     {
         if (hqComp.Exists())

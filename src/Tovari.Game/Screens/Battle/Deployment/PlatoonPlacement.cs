@@ -16,6 +16,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     /// <summary>With longer directions, <see cref="EnterNextCell"/> would make larger rounding errors.</summary>
     private static readonly FixedPoint MaxSquaredDirectionLength = FixedPoint.Create(128);
 
+    /// <summary>Returns whether neither the field nor another platoon blocks the position. Also true outside of the map.</summary>
     public bool IsPlaceable(VectorFixedPoint2 position)
         => field.IsPlaceable(position.x.ToInt(), position.y.ToInt()) && !others.Any(other => (other - position).SqrMagnitude < MinSquaredDistance);
 
@@ -31,12 +32,12 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         var (x, y, entry) = (firstX, firstY, start);
         while (true)
         {
-            var isFree = IsFree(x, y, out var neighbour);
-            if (isFree && neighbour == null)
+            var hasFreePosition = HasFreePosition(x, y, out var neighbour);
+            if (hasFreePosition && neighbour == null)
                 return entry;
             if (neighbour != null && !avoidUnits)
                 return start;
-            if (isFree)
+            if (hasFreePosition)
                 return MoveAwayFrom(neighbour!.Value, entry, x, y) ?? start;
             entry = EnterNextCell(start, direction, ref x, ref y);
             if (!field.Map.IsOnMap(x, y) || (firstX - x) * (firstX - x) + (firstY - y) * (firstY - y) >= maxDisplacement)
@@ -111,10 +112,11 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return (low, low + VectorFixedPoint2.ONE - new VectorFixedPoint2(FixedPoint.SMALLEST_FRACTION, FixedPoint.SMALLEST_FRACTION));
     }
 
+    /// <summary>Returns false if the field or another platoon blocks the whole cell, or if several platoons block parts of it.</summary>
     /// <param name="neighbour">
     /// The first platoon that is too close to a corner of the cell. Null if there is none, or if the field itself blocks the cell.
     /// </param>
-    private bool IsFree(int x, int y, out VectorFixedPoint2? neighbour)
+    private bool HasFreePosition(int x, int y, out VectorFixedPoint2? neighbour)
     {
         neighbour = null;
         if (!field.IsPlaceable(x, y))

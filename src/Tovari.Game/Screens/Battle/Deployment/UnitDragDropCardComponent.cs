@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 {
+    // Squared distances, in cells, below which a platoon at an invalid position is moved to a valid one after a tap or a drag.
     private const int MAX_DISP_DIST_SQR_TAP = 140;
     private const int MAX_DISP_DIST_SQR_DRAG = 30;
 
@@ -31,6 +32,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private VectorFixedPoint2 targetPos;
     private bool isDragging;
     private int touchId = -1;
+
+    /// <summary>Whether a failed drop returns the platoon to the bar. Otherwise it returns to its previous position.</summary>
     private bool isRemoveable;
 
     public event Action? OnPlaced;
@@ -49,7 +52,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     public int BattleElementsIndex { get; set; }
 
-    private bool IsReady => IsRunning && this.field!.IsHQPurchased(true) && TutorialEnabledIds?.Contains((int)card!.Id) != false;
+    private bool IsReady => IsEnabledInScene && this.field!.IsHQPurchased(true) && TutorialEnabledIds?.Contains((int)card!.Id) != false;
 
     private bool IsPressed => touchId != -1;
 

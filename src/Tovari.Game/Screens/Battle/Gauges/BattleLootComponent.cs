@@ -79,6 +79,7 @@ public class BattleLootComponent : ResourceCounterComponent
     private void OnStolenValueChange(BaseResource counter) =>
         Show(UIUtils.ToAmount(counter.MaxAmount - counter.EffectAmount), counter.MaxAmount, counter.GetEffectStolenRate());
 
+    /// <summary>Adds the new loot to the displayed amount that the attacker owns.</summary>
     private void OnRobValueChange(BaseResource counter)
     {
         resource?.Add(counter.Amount - preResourceAmount, ResourceChangeReason.UNKNOWN, "", true, -1, "");

@@ -14,7 +14,11 @@ public class HpGaugeUIViewComponent : Component
     private Field? field;
     private Card? card;
     private int max;
+
+    /// <summary>Hit points of the units that are about to be revived.</summary>
     private int futureSum;
+
+    /// <summary>Maximum hit points of the units that are about to be revived.</summary>
     private int futureMax;
 
     /// <summary>Raised when the platoon has no units left, and none is about to be revived. Can be raised several times.</summary>

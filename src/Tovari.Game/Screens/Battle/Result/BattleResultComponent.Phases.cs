@@ -104,6 +104,7 @@ public partial class BattleResultComponent
         StartPhaseRoutine(RevealRewards());
     }
 
+    /// <summary>Called when all rewards have been revealed. Shows that a click closes the screen.</summary>
     public void StartGetReward2()
     {
         SetActive(backLabel?.SceneObject, true);

@@ -99,7 +99,7 @@ public class CardAbilityIconComponent : Component
                 yield return null;
             view!.UpdateView();
             var fade = TweenAlpha.Begin(container, FadeSeconds, 0);
-            while (!isSkipped && fade.IsRunning)
+            while (!isSkipped && fade.IsEnabledInScene)
                 yield return null;
             skipButton.ClickEvent -= Skip;
             container.SetActive(false);

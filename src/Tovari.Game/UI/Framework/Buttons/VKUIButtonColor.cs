@@ -137,7 +137,7 @@ public class VKUIButtonColor : Component
         foreach (var (widget, element) in tweenTargets ?? [])
         {
             // Ends a colour change that is still being animated.
-            if (widget.Exists() && widget.SceneObject.GetComponent<TweenColor>() is { IsRunning: true })
+            if (widget.Exists() && widget.SceneObject.GetComponent<TweenColor>() is { IsEnabledInScene: true })
                 SetColor(widget, element.defaultColor, instant: true);
         }
     }

@@ -29,10 +29,8 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     /// <summary>Whether the next step must wait until this property is false again.</summary>
     public bool IsSuspended { get; set; }
 
-    /// <summary>
-    /// Whether the delay or the steps have started. <see cref="Component.IsRunning"/>, in contrast, returns whether the component is active.
-    /// </summary>
-    public new bool IsRunning { get; private set; }
+    /// <summary>Whether the delay or the steps have started.</summary>
+    public bool IsRunning { get; private set; }
 
     /// <summary>Whether the player can't go back from the window while this component is running.</summary>
     public bool IsUseDelayLoading { get; set; }

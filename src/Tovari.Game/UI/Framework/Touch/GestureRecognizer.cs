@@ -35,7 +35,7 @@ public static class GestureRecognizer
     /// Time for which the finger of a tap may already be away from its start, in seconds. Quick players move towards their next target before they
     /// lift the finger.
     /// </summary>
-    private const float MaxSecondsOutsideTapArea = 0.02f;
+    private const float MaxSecondsSinceLeavingTapArea = 0.02f;
 
     /// <summary>Returns whether a click at this moment may be the second one of a double click.</summary>
     /// <param name="firstEffectTime">Time of the first click's effect, as returned by <see cref="Time.ClampedRealNow"/>.</param>
@@ -49,7 +49,7 @@ public static class GestureRecognizer
         public Vector2 Offset => touch.Position - touch.Start;
 
         /// <summary>Whether the finger has stayed where it was put down, or has left this position only a moment ago and is still near it.</summary>
-        public bool MayBeTap => (touch.MaxDistance * touch.MaxDistance <= SwipeMovement || touch.SecondsOutsideTapArea < MaxSecondsOutsideTapArea) && !touch.IsBeyondTapDistance;
+        public bool MayBeTap => (touch.MaxDistance * touch.MaxDistance <= SwipeMovement || touch.SecondsSinceLeavingTapArea < MaxSecondsSinceLeavingTapArea) && !touch.IsBeyondTapDistance;
 
         /// <summary>
         /// Whether the finger's last movement is part of a drag. After the finger has been lifted, only its distance from the start counts.
@@ -69,8 +69,8 @@ public static class GestureRecognizer
         /// </summary>
         public bool WasDragBefore(InterfaceTouch other)
         {
-            // SecondsOutsideTapArea doesn't include the frame in which the finger is lifted.
-            var secondsOutside = touch.IsDown ? touch.SecondsOutsideTapArea : touch.SecondsOutsideTapArea + Time.RealDelta;
+            // SecondsSinceLeavingTapArea doesn't include the frame in which the finger is lifted.
+            var secondsOutside = touch.IsDown ? touch.SecondsSinceLeavingTapArea : touch.SecondsSinceLeavingTapArea + Time.RealDelta;
             return touch.WasBeyondTapDistance && secondsOutside > other.Age;
         }
 

@@ -82,7 +82,7 @@ public class GUIEffectView : GUIView
     private static bool IsPlaying(Component animation) => animation.Exists() && animation switch
     {
         ClipPlayer player => player.IsPlaying,
-        Animator animator => animator.IsRunning && animator.CurrentState.NormalizedTime < 1,
+        Animator animator => animator.IsEnabledInScene && animator.CurrentState.NormalizedTime < 1,
         ParticleEmitter emitter => emitter.IsPlaying,
         _ => false,
     };

@@ -80,7 +80,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         var seconds = Time.ClampedRealDelta;
         if (isFading)
             UpdateFade(seconds);
-        else if (loadingLabel is { IsRunning: true })
+        else if (loadingLabel is { IsEnabledInScene: true })
             AnimateLabel(seconds);
     }
 

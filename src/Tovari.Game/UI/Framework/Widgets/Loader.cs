@@ -52,7 +52,7 @@ public static class Loader
     public static bool IsActiveEffect => State.Manager.Exists() && State.Manager.IsActiveEffect;
 
     /// <summary>Whether the player must wait for an answer from the server.</summary>
-    public static bool IsAwaitingAnswer => AwaitedAnswerCount > 0;
+    public static bool IsPlayerAwaitingAnswer => AwaitedAnswerCount > 0;
 
     internal static int AwaitedAnswerCount
     {
@@ -60,7 +60,7 @@ public static class Loader
         set => State.AwaitedAnswerCount = Math.Max(0, value);
     }
 
-    internal static bool IsIndicatorNeeded => IsLoading || IsAwaitingAnswer;
+    internal static bool IsIndicatorNeeded => IsLoading || IsPlayerAwaitingAnswer;
 
     private static LoaderState State => World.Current.State<LoaderState>();
 
@@ -111,7 +111,7 @@ public static class Loader
         if (Manager is not { } manager)
             return;
         manager.FixActive();
-        if (!IsAwaitingAnswer)
+        if (!IsPlayerAwaitingAnswer)
             State.NotWaitingHandlers();
     }
 

@@ -18,7 +18,7 @@ public class LoadingEffectManager : Component, IBackHandler
 
     public bool IsReady => !IsFullScreen || (GetBattleEffect()?.IsReady ?? true);
 
-    public bool IsActiveEffect => effectCamera is { IsRunning: true };
+    public bool IsActiveEffect => effectCamera is { IsEnabledInScene: true };
 
     /// <summary>Higher than the rank of windows, so that Escape is also blocked for windows that open after the indicator.</summary>
     int IBackHandler.Rank => 1;

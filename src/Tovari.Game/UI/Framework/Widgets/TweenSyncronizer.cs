@@ -39,9 +39,9 @@ public static class TweenSyncronizer
     /// <summary>Returns the tween that the given one must follow. This can be the given tween itself.</summary>
     public static Tween GetLeader<T>(T tween) where T : Tween, ISyncronizableTween
     {
-        if (!tween.UseSync || !tween.IsRunning)
+        if (!tween.UseSync || !tween.IsEnabledInScene)
             return tween;
-        if (Leaders.TryGetValue(tween.SyncGroup, out var leader) && leader.IsRunning)
+        if (Leaders.TryGetValue(tween.SyncGroup, out var leader) && leader.IsEnabledInScene)
             return leader;
         return Leaders[tween.SyncGroup] = tween;
     }
@@ -58,7 +58,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
 
     public void PlaySync()
     {
-        if (!IsRunning)
+        if (!IsEnabledInScene)
             PlayForward();
     }
 
@@ -84,7 +84,7 @@ public class ColorTweenSyncComponent : TweenColor, ISyncronizableTween
 
     public void PlaySync()
     {
-        if (!IsRunning)
+        if (!IsEnabledInScene)
             PlayForward();
     }
 

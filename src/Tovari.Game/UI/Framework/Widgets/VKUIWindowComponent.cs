@@ -40,7 +40,7 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
         World.Current.Module<BackKey>().Remove(this);
     }
 
-    private static VKUIButtonComponent? GetIfActive(VKUIButtonComponent? button) => button is { IsRunning: true } ? button : null;
+    private static VKUIButtonComponent? GetIfActive(VKUIButtonComponent? button) => button is { IsEnabledInScene: true } ? button : null;
 }
 
 /// <summary>The frame of a popup. Enter clicks its OK button.</summary>

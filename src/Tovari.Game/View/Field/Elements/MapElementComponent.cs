@@ -148,7 +148,7 @@ public partial class MapElementComponent : FieldElementComponent
         }
         // Completes nothing while the client waits for the server's answer: the server handles the request before it completes any construction, and
         // the client must use the same order. Completes nothing during a drag either, because the completion replaces the view.
-        if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer && !IsBeingDragged)
+        if (!Session.IsVisitorMode && !Loader.IsPlayerAwaitingAnswer && !IsBeingDragged)
             CheckBuildingCompletion();
         // The completion may have replaced this view.
         if (!this.Exists())

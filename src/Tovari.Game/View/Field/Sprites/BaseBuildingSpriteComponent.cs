@@ -41,7 +41,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 
     /// <summary>The visible picture of the building or of its construction site; null if there is none.</summary>
     public SpriteRenderer? VisiblePicture
-        => (underConstructionSprite?.FenceSpriteRenderer ?? buildingSpriteRenderer) is { IsRunning: true } picture ? picture : null;
+        => (underConstructionSprite?.FenceSpriteRenderer ?? buildingSpriteRenderer) is { IsEnabledInScene: true } picture ? picture : null;
 
     public BuildingColorComponent BuildingColorComponent { get; private set; } = null!;
 

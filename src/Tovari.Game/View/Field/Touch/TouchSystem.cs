@@ -243,7 +243,7 @@ public sealed partial class TouchSystem
     private static bool IsOnInterface(Vector2 pixel)
         => Loader.IsFullScreen || World.Current.Module<InterfaceTouchDispatcher>().Find(pixel) != null;
 
-    private static bool IsWaiting => Loader.IsLoading || Loader.IsAwaitingAnswer;
+    private static bool IsWaiting => Loader.IsLoading || Loader.IsPlayerAwaitingAnswer;
 
     private bool IsClaimed => invalidated || invalidatedCurrentPhase;
 

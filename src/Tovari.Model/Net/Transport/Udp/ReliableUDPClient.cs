@@ -267,6 +267,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     private readonly struct InternalAsyncResult(object? res, int len) : IAsyncResult
     {
+        /// <summary>The number of bytes read or written; −1 if writing failed.</summary>
         public readonly int len = len;
 
         public object? AsyncState => res;

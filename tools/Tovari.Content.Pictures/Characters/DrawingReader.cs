@@ -7,7 +7,7 @@ namespace Tovari.Content;
 /// Reads a drawing that refers to shared parts and paints. An element with the name of
 /// a part is replaced by that part, and its attributes can change the part's paints.
 /// </summary>
-internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
+internal sealed class DrawingReader(IEnumerable<SourceElement> parts)
 {
     /// <summary>Maximum number of references from one paint to the next. Prevents endless loops.</summary>
     private const int MaxPaintReferences = 4;
@@ -22,7 +22,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 
     private readonly Dictionary<string, SourceElement> parts = parts.ToDictionary(static part => part["id"] ?? "");
 
-    public PartsDrawing(IEnumerable<ContentFile> files) : this(files.SelectMany(static file => file.ReadXml().Children))
+    public DrawingReader(IEnumerable<ContentFile> files) : this(files.SelectMany(static file => file.ReadXml().Children))
     {
     }
 
@@ -44,7 +44,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
                     continue;
                 var first = shapes.Count;
                 Add(element, owners, place.CombineWith(element), shapes);
-                if (element.Find("mood") != null)
+                if (element.FindAttribute("mood") != null)
                     changing = shapes.Skip(first).Select(static shape => shape.AffectedArea).Aggregate(changing, DrawnFigure.Join);
             }
         }
@@ -78,7 +78,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 
     private static DrawnShape CreateShape(SourceElement element, List<SourceElement> owners, ShapeTransform place)
     {
-        var (fill, line) = (element.Find("fill"), element.Find("stroke"));
+        var (fill, line) = (element.FindAttribute("fill"), element.FindAttribute("stroke"));
         var path = place.Apply(ShapePath.Read(element, out var thickness));
         return new DrawnShape
         {
@@ -96,7 +96,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 
     /// <summary>
     /// Returns the colour of a paint such as "hair-"; null for "none". Each "-" or "+" makes the colour darker or lighter. An enclosing element can
-    /// define "hair" in an attribute of that name. Otherwise, "hair" must be a name or colour code that <see cref="FigurePaint"/> can parse.
+    /// define "hair" in an attribute of that name. Otherwise, "hair" must be a name or colour code that <see cref="CharacterColor"/> can parse.
     /// </summary>
     private static SKColor? GetPaintColor(SourceAttribute attribute, string text, List<SourceElement> owners, int referenceCount = 0)
     {
@@ -105,7 +105,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
         var name = text.TrimEnd('+', '-');
         var other = referenceCount < MaxPaintReferences ? owners.Select(owner => owner[name]).FirstOrDefault(static found => found != null) : null;
         SKColor? color = other != null ? GetPaintColor(attribute, other, owners, referenceCount + 1)
-            : FigurePaint.TryParse(name, out var paint) ? SKColor.Parse(paint.Hex)
+            : CharacterColor.TryParse(name, out var paint) ? SKColor.Parse(paint.Hex)
             : throw new ContentException(attribute.Place, "CHR03", $"There is no paint \"{name}\"");
         return color is { } plain
             ? text[name.Length..].Aggregate(plain, static (tone, sign) => sign == '+' ? CharacterPainter.LightenColor(tone) : CharacterPainter.DarkenColor(tone))

@@ -1,12 +1,12 @@
 namespace Tovari.Engine.Tests;
 
-public interface IActorListener
+public interface IAnimationCallListener
 {
     void Record(string word);
 }
 
 /// <summary>Records calls by animation clips and state behaviours, and lets a test run code during them.</summary>
-public sealed class Actor : Component, IActorListener
+public sealed class AnimationCallRecorder : Component, IAnimationCallListener
 {
     public List<string> Calls { get; } = [];
 
@@ -39,7 +39,9 @@ public sealed class Actor : Component, IActorListener
     private void Count(int number) => Record($"count{number}");
 }
 
-/// <summary>Reports calls of its hooks to the animator's <see cref="Actor"/>, but OnStateUpdate only if <see cref="Updates"/> is set.</summary>
+/// <summary>
+/// Reports calls of its hooks to the animator's <see cref="AnimationCallRecorder"/>, but OnStateUpdate only if <see cref="Updates"/> is set.
+/// </summary>
 public sealed class HookReporter : StateBehaviour
 {
     /// <summary>Prefix of the words that this behaviour reports.</summary>
@@ -71,5 +73,5 @@ public sealed class HookReporter : StateBehaviour
 
     private static string NameOf(AnimatorState state) => new[] { "A", "B", "C" }.First(n => state.HasName("Base Layer." + n));
 
-    private void Report(Animator animator, string word) => animator.Send<IActorListener>(a => a.Record(Mark + word));
+    private void Report(Animator animator, string word) => animator.Send<IAnimationCallListener>(a => a.Record(Mark + word));
 }

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>A colour of character drawings. Common colours have names.</summary>
-internal readonly record struct FigurePaint(Color Value)
+internal readonly record struct CharacterColor(Color Value)
 {
     private static readonly Color Shade = new(0.29f, 0.21f, 0.34f);
 
@@ -17,16 +17,16 @@ internal readonly record struct FigurePaint(Color Value)
 
     public string Hex => $"#{ToHexByte(Value.R)}{ToHexByte(Value.G)}{ToHexByte(Value.B)}";
 
-    public static bool TryParse(string text, out FigurePaint paint)
+    public static bool TryParse(string text, out CharacterColor paint)
     {
         var known = Color.TryParse(ColorsByName.GetValueOrDefault(text, text), out var value);
-        paint = new FigurePaint(value);
+        paint = new CharacterColor(value);
         return known;
     }
 
-    public FigurePaint Lighter(float part) => new(Color.Lerp(Value, Color.White, part));
+    public CharacterColor Lighter(float part) => new(Color.Lerp(Value, Color.White, part));
 
-    public FigurePaint Darker(float part) => new(Color.Lerp(Value, Shade, part));
+    public CharacterColor Darker(float part) => new(Color.Lerp(Value, Shade, part));
 
     private static string ToHexByte(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("x2");
 }
