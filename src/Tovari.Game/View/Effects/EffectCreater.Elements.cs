@@ -138,10 +138,7 @@ public abstract partial class EffectCreater
             SkillEffectComponent.PlaySound(start.Condition.GetEffectId(type), start.IsReused);
     }
 
-    /// <summary>
-    /// Returns the scale of skill effects on the unit. If more than 10 units of the same side are alive, the effects are smaller, so that they don't
-    /// hide the units.
-    /// </summary>
+    /// <summary>Returns the scale of skill effects on the unit. It is smaller if there are many units, so that the effects don't hide them.</summary>
     private static float GetUnitEffectScale(Unit unit)
     {
         const float FullScaleCount = 10, MinScale = 0.45f;

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Creates effects on the field. Effects from <see cref="CreateEffect"/> are stored by owner. With a lifetime, they end automatically; otherwise they
-/// end when they are removed or when their owner is destroyed.
+/// Creates the effects of buildings and units. Effects with a lifetime end automatically; the others end when they are removed or when their owner
+/// is destroyed.
 /// </summary>
 public abstract partial class EffectCreater : Component
 {

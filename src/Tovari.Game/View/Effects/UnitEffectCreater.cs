@@ -120,7 +120,7 @@ public class UnitEffectCreater : EffectCreater
 
     private void RegisterDeath(EffectActionState state, Unit owner, Transform parent) => state.RegisterDestroy(owner, () =>
     {
-        // Units can also be removed alive, for example when they blow themselves up.
+        // Units can also be removed with hit points left, for example when they blow themselves up.
         if (!owner.IsAlive)
             CreateDestroyEvent(GetDeathEffectPath(owner.Card.Type), owner, parent, DEATH_EFFECT_SECONDS);
     });

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Manages the selected elements, and checks whether they can be placed where the player has dragged them.</summary>
 public partial class FieldComponent
 {
-    /// <summary>The rate of the camera movements, as described at <see cref="CameraSwipe.SwipeTo"/>.</summary>
+    /// <summary>Share of the distance that remains after each 1/50 s of a camera movement.</summary>
     private const float SwipeDamping = 0.92f;
 
     private readonly List<MapElement> mapElemTmpCache = [];

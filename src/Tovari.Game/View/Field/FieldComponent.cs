@@ -123,7 +123,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         else
             GameLogicComponent.DestroyBuildModeUnits();
         IsLoadingMapElements = false;
-        // Ends the load here instead of at the end of the method, so that it is over when the handlers run.
+        // Ends the load before raising the event, because handlers show which buildings were finished meanwhile.
         Loader.EndLoad(load);
         OnLoadedObservers();
     }

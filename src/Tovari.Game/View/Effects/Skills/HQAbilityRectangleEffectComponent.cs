@@ -27,7 +27,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     [TemplateField] private SceneObject? outlineLeft;
     [TemplateField] private SceneObject? outlineRight;
 
-    /// <summary>The outline of the strip and, if the template has one for the tutorial, the highlighted outline.</summary>
+    /// <summary>The outline of the strip and, during the tutorial, the highlighted outline.</summary>
     private readonly List<Outline> outlines = [];
 
     private readonly List<SpriteRenderer> spriteRenderers = [];

@@ -155,7 +155,7 @@ public class CameraPinch : Component
 
     private static bool IsEnded(int id) => TouchSystem.GetSafeTouchFromId(id).phase == TouchPhase.Ended;
 
-    /// <summary>Returns a world position between two pixels. Its distance from the camera is invisible: the projection is orthographic.</summary>
+    /// <summary>Returns the world position between two pixels. Its distance from the camera doesn't matter: the projection is orthographic.</summary>
     private static Vector3 GetCenter(Camera camera, Vector2 a, Vector2 b)
         => camera.ScreenToWorld(new Vector3((a + b) / 2, camera.Transform.Position.Z));
 

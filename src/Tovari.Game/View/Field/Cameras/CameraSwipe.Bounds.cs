@@ -12,7 +12,7 @@ public partial class CameraSwipe
     private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-213.9f, -99.2f, 80.3f);
     private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(222.6f, 112.3f, -71.5f);
 
-    /// <summary>A point on the plane on which <see cref="AlignBoundWithEdge"/> places the camera, far from the land.</summary>
+    /// <summary>A point on the plane to which <see cref="AlignBoundWithEdge"/> moves the camera, so that it stays far from the land.</summary>
     private static readonly Vector3 SAMPLE_CAM_VECTOR = new(-280.6f, 256.7f, -281.2f);
 
     private bool targetModeCancelable = true;
@@ -144,7 +144,7 @@ public partial class CameraSwipe
     }
 
     /// <summary>Returns the camera position, moved so that the bound is visible where <paramref name="edge"/> is now.</summary>
-    /// <param name="edge">A point on the plane through the camera, perpendicular to its viewing direction.</param>
+    /// <param name="edge">A point on the camera plane, usually at the edge of the screen.</param>
     private Vector3 AlignBoundWithEdge(Vector3 bound, Vector3 edge, Vector3 position)
     {
         var target = position - (edge - bound);

@@ -13,7 +13,7 @@ public partial class MapElementComponent
 
     internal static event Action? FirstCastleUpgradeStarted;
 
-    /// <summary>Raised after <see cref="FinishUpgradeAction"/> has completed a construction, an upgrade or the removal of an obstacle.</summary>
+    /// <summary>Raised when a construction, an upgrade or the removal of an obstacle is complete.</summary>
     internal static event Action<MapElement>? BuildingCompleted;
 
     /// <summary>
@@ -91,7 +91,7 @@ public partial class MapElementComponent
 
     protected virtual void StartUpgradeAction() => SpriteComponent?.UpdateBuildingStateSprites(BuildingState.Upgrading);
 
-    /// <summary>Called when an upgrade has replaced the element. <see cref="StartUpgradeAction"/> is called before the upgrade.</summary>
+    /// <summary>Called after an upgrade has started. <see cref="StartUpgradeAction"/> is called before.</summary>
     protected virtual void StartedUpgradeAction()
     {
         if (MapElement is Castle { Level: 0 })
@@ -152,10 +152,7 @@ public partial class MapElementComponent
             RefreshGroupButtons();
     }
 
-    /// <summary>
-    /// Shows the gauge of a construction, upgrade or removal, or the buttons of a building that is being placed. Otherwise, calls
-    /// <see cref="UpdateComponent"/>.
-    /// </summary>
+    /// <summary>Shows the gauge of a construction, upgrade or removal, or the buttons of a building that is being placed.</summary>
     protected virtual void UpdateBuildingUI()
     {
         switch (buildingState)

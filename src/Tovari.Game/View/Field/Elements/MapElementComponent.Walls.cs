@@ -8,9 +8,7 @@ public partial class MapElementComponent
     /// <summary>Distance between adjacent walls, in cells.</summary>
     private const int WallStep = 2;
 
-    /// <summary>
-    /// Selects the row of walls through this one. The row ends before the next corner or branch. Of the rows along x and y, selects the longer one.
-    /// </summary>
+    /// <summary>Selects the longer of the two rows of walls through this one. A row ends before the next corner or branch.</summary>
     public void ExtendSelection()
     {
         DebugLog.Log("Extending selection...");

@@ -118,7 +118,7 @@ public partial class MapElementComponent : FieldElementComponent
     /// <summary>Requests that the row of buttons is created again.</summary>
     public void ForceUpgradeGroupButton() => forceUpdateGroupButton = true;
 
-    /// <summary>Returns the centre of the element at the cell to which the player has moved it, otherwise at its cell in the model.</summary>
+    /// <summary>Returns the centre of the element at the cell where it is shown, even while the player is moving it.</summary>
     public VectorFixedPoint2 GetCenterPositionTemporaryOrReal()
     {
         var element = MapElement!;

@@ -92,8 +92,8 @@ public sealed class LandPatch : Renderer
     }
 
     /// <summary>
-    /// Fills the space between two curves. The colour's opacity is multiplied by 1 at the first curve and by <paramref name="secondAlpha"/> at the
-    /// second one. Curves that aren't closed fade out at both ends.
+    /// Fills the space between two curves. Towards the second one, the opacity changes by the factor <paramref name="secondAlpha"/>. Curves that
+    /// aren't closed fade out at both ends.
     /// </summary>
     private void AddStrip(Quads to, Vector2[] first, Vector2[] second, float secondAlpha, bool isClosed)
     {
