@@ -54,9 +54,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
 
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 
-    /// <summary>
-    /// Without <see cref="InitializeBattleContext"/>, as for a building under construction, the units only come out if a skill calls them.
-    /// </summary>
+    /// <summary>Also called for buildings under construction, whose units only come out if a skill calls them.</summary>
     public override void InitializeMinimalBattleContext()
     {
         base.InitializeMinimalBattleContext();

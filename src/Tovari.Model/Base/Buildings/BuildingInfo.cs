@@ -50,7 +50,7 @@ public class BuildingInfo
     /// <summary>Maximum number of reinforcements in one battle.</summary>
     public int squadNumber = -1;
 
-    /// <summary>Number of reinforcements in the castle.</summary>
+    /// <summary>Number of stored reinforcements.</summary>
     public int unitCount = -1;
 }
 

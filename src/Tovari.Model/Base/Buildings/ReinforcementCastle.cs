@@ -18,8 +18,7 @@ public class ReinforcementCastle : Building
     public event Action? RequestReinforcementObservers;
 
     /// <summary>
-    /// Raised by <see cref="AddUnit"/> and <see cref="UpdateContents"/>, and whenever a handler is added, so that a new view immediately shows the
-    /// current units.
+    /// Raised when the units have changed, and whenever a handler is added, so that a new view immediately shows the current units.
     /// </summary>
     public event Action? ChangeUnitObservers
     {

@@ -22,7 +22,7 @@ public abstract class ResourceBuilding : Building
     /// <summary>Raised when the stored amount or the capacity has changed.</summary>
     private event Action<BaseResource>? UpdateResourceObservers;
 
-    /// <summary>Raised with each amount by which damage reduces the stock.</summary>
+    /// <summary>Raised when damage reduces the stock. Arguments: the resource and the lost amount.</summary>
     public ActionWrapper<ResourceType, int> StolenResourceEffectObservers = new();
 
     /// <summary>Contains exactly one entry as soon as the building has its master data.</summary>
@@ -43,7 +43,7 @@ public abstract class ResourceBuilding : Building
         }
     }
 
-    /// <summary>Returns the share of the stored amount to which <see cref="SetAmountByBuildingType"/> limits the loot, in 1/10000.</summary>
+    /// <summary>Returns the share of the stored amount that other players can loot at most, in 1/10000.</summary>
     public abstract long GetLootableFractionByType();
 
     public abstract ResourceType GetDisplayResourceType();

@@ -18,7 +18,7 @@ public class StorageData
     /// <summary>Raised with <see cref="NewCount"/> when new statues arrive or are marked as seen.</summary>
     public event Action<int>? OnNewData;
 
-    /// <summary>Number of deliveries of new statues since the player last opened the storage, but at most the number of stored statues.</summary>
+    /// <summary>Number of deliveries of new statues since the player last opened the storage.</summary>
     public int NewCount { get; private set; }
 
     public bool IsEmpty => ownedData.Count == 0;

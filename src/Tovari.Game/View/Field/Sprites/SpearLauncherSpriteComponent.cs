@@ -9,7 +9,7 @@ public class SpearLauncherSpriteComponent : ShootingSpriteComponent
     /// <summary>Index of the frame in which the spears are drawn back completely.</summary>
     private const int CHARGE_ANIM_INDEX = 3;
 
-    /// <summary>Time between two frames of the charge animation, as counted by <see cref="SpearLauncher.Count"/>.</summary>
+    /// <summary>Time between two frames of the charge animation, in frames of the simulation.</summary>
     private const int CHARGE_ANIMATION_SPAN = 12;
 
     /// <summary>Frames from a shot to the start of the charge animation, as counted by <see cref="SpearLauncher.Count"/>.</summary>

@@ -51,7 +51,7 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
             SoundManager.PlayBuildingSE(trap, BuildingSEType.Attack);
     }
 
-    /// <summary>For calls by animations of traps. At present, no animation contains one.</summary>
+    /// <summary>Can be called by animations of traps, but none does at present.</summary>
     public void OnImpact() => SoundManager.PlayBuildingSE(trap, BuildingSEType.Impact);
 
     private void OnTrapDestroyed() => Scene.Destroy(SceneObject);

@@ -294,7 +294,7 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnBlow() => isBlowing = true;
 
-    /// <summary>Lets a unit that was blown away fly off until the simulation destroys it or it reaches the height of the camera.</summary>
+    /// <summary>Lets a unit that was blown away fly off, at most to the height of the camera.</summary>
     private void MoveBlownAwayUnit()
     {
         blowingFrames++;

@@ -224,7 +224,7 @@ public sealed class UnitSprites
 
     private class OverlapMasks : Dictionary<string, OverlapData>;
 
-    /// <summary>The rectangle of cells around a unit that is searched for buildings that overlap its pictures.</summary>
+    /// <summary>The cells around a unit that are searched for overlapping buildings.</summary>
     internal sealed class OverlapData
     {
         private const float CellsPerWorldUnit = 0.4f;
