@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Skill power: the attacker gains it by destroying buildings and units, and spends it on the skills of cards and generals.</summary>
+/// <summary>Skill power: the attacker gains it by destroying buildings and spends it on the skills of cards and generals.</summary>
 public partial class BattlePlayer
 {
     /// <summary>Number of gauges without the general's bonus.</summary>

@@ -56,7 +56,7 @@ public partial class BattleResult
 
     public BattleEndCauseType EndCause { get; private set; }
 
-    /// <summary><see cref="Scheduler.GameTime"/> at the end of the battle or, in a report during the battle, at the time of the report.</summary>
+    /// <summary>The frame at which the battle ended or, in a report during the battle, the current frame.</summary>
     public int BattleEndTime { get; set; }
 
     public bool DestroyedCastle { get; private set; }

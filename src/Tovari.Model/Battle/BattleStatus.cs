@@ -82,7 +82,7 @@ public class BattleStatus(
         PriorityBattleEndObservers = null;
     }
 
-    /// <summary>Ends the battle after the tasks of the current frame or, between frames, of the next one. The first cause wins.</summary>
+    /// <summary>Ends the battle when all tasks of the frame have run. The first cause wins.</summary>
     public void EndBattleLate(BattleResult.BattleEndCauseType cause) => scheduler.ExecuteLate(() => EndBattle(cause));
 
     /// <summary>Updates the displayed amounts of loot. Also called while the battle is paused.</summary>

@@ -130,10 +130,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             CalculateReachableDestination(GetUnitFootPrints(goal, unit.MaxRange), ref goalPos);
     }
 
-    /// <summary>
-    /// Returns the position of the next cell. The path stays at that cell, so that the next call continues there. Without a next cell, returns the
-    /// position of <paramref name="goalPos"/>, or the unit's own position if the unit is a defender or the goal is −1.
-    /// </summary>
+    /// <summary>Returns the position of the next cell. The path stays at that cell, so that the next call continues there.</summary>
+    /// <param name="goalPos">The cell to which attackers go if the path has no next cell; −1 to stay.</param>
     protected VectorFixedPoint2 GetDestinationFromPath(int goalPos)
     {
         var map = unit.Field.Map;
@@ -166,7 +164,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return cells.Get(cells.Index + 1) != ownCell;
     }
 
-    /// <summary>Returns the cells from which the unit can hit the element; only its own cell if it can hit everything from everywhere.</summary>
+    /// <summary>Returns the cells from which the unit can hit the element; only the unit's own cell if its range is unlimited.</summary>
     protected IReadOnlyList<int> GetFootPrintDict(MapElement element)
     {
         var footPrints = unit.Field.GetOrCreateFieldFootPrints(unit.MaxRange, unit.MinRange, typeof(Building));

@@ -25,9 +25,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     protected virtual bool IsTargetInRange() => IsTargetInRange(target!);
 
-    /// <summary>
-    /// Returns whether the target is in range. Once it is, it counts as in range until <see cref="OnFinishedMotion"/>, even if it moves away.
-    /// </summary>
+    /// <summary>Returns whether the target is in range. Once it is, it counts as in range until the unit has used its ability.</summary>
     protected virtual bool IsTargetInRange(FieldElement elem)
     {
         if (unit.IsInGracePeriod(elem))

@@ -131,9 +131,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         return detectedElement == null && toGoalSqrMagnitude <= (startPos - unit.Position).SqrMagnitude ? GetSwapedDestination() : next;
     }
 
-    /// <summary>
-    /// Returns the unit's position in 16 frames or, if that is neither in its cell nor in one of the four next to it, in 8, 4 or 2 frames.
-    /// </summary>
+    /// <summary>Returns the unit's position in 16 frames or, if that is beyond the next cell, in 8, 4 or 2 frames.</summary>
     internal static VectorFixedPoint2 LookAhead(Unit unit, VectorFixedPoint2 direction)
     {
         var map = unit.Field.Map;

@@ -7,8 +7,7 @@ public partial class Citizen
     private const int MAX_PATH_TO_LOOK = 30;
     private const int MAX_PATH_TO_VISIT = 150;
 
-    // The square of a little less than 3 cells, as a raw fixed-point number. Citizens don't set out for nearer buildings, except for
-    // the evolution laboratory in which they live.
+    // The square of a little less than 3 cells, as a raw fixed-point number. Citizens usually don't set out for nearer buildings.
     private const int NEAR_SQR_DISTANCE = 2048;
 
     private readonly Neighbours neighbours = new(unit);

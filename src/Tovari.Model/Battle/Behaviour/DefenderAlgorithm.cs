@@ -54,8 +54,8 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     private bool IsReachable(int pos) => unit.Field.ReachableMap.IsReachable(unit.MapPosition, pos);
 
     /// <summary>
-    /// Returns the target with the nearest reachable cell to shoot from. If no target can be shot at, returns the one with the lowest
-    /// score: see <see cref="AdjustScore"/>.
+    /// Returns the target with the nearest reachable cell to shoot from. If no target can be shot at, usually returns the one that
+    /// is easiest to approach.
     /// </summary>
     private FieldElement? SearchRangedTarget(ref int goalPos)
     {

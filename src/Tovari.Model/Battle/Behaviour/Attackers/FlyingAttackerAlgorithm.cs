@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Attacks enemy units and buildings from the air.</summary>
+/// <summary>Attacks the nearest target from the air: an enemy unit or a building, preferably of its favourite kind.</summary>
 public class FlyingAttackerAlgorithm(Unit unit, CardFavorite favorite) : AStarOrDirectMoveAlgorithm(unit)
 {
     public override CardFavorite FavoriteTargetType => favorite;

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Walks along a flow field, which many units share. Attacks targets in range and walls on the path. Only chases enemy units if
-/// <see cref="attackUnits"/> is true.
+/// Walks along a flow field, which many units share. Attacks targets in range and walls on the path, and chases enemy units that come near. Ignores
+/// enemy units if <see cref="attackUnits"/> is false.
 /// </summary>
 /// <typeparam name="T">The preferred kind of map element.</typeparam>
 public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm(unit), IResetPathFinderAlgorithm where T : MapElement
@@ -12,7 +12,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     // Frames between two searches for targets while the unit walks within one cell. It also searches when it walks into another cell.
     private const int FRAMES_BETWEEN_CHECKS = 20;
 
-    // Pause of a unit if the list of the units on its cell is empty.
+    // Pause of a unit that is missing from the list of units on its cell.
     private const int WAITING_FRAMES_OF_LOST_UNIT = 5;
 
     private readonly RangeCondition chaseRange = new() { RangeMax = CHASE_RANGE };
@@ -171,8 +171,8 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     }
 
     /// <summary>
-    /// Returns a number n: in each attempt, a unit switches to the new flow field with a probability of 1/n. If more than 4 units are on the cell,
-    /// n is smaller than their number.
+    /// Returns a number n that grows with the number of units on the cell. In each attempt, a unit switches to the new flow field with a probability
+    /// of 1/n.
     /// </summary>
     private static int GetSwitchInterval(int unitCount)
     {

@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Base class for units that support their allies. Selects the nearest ally that the unit can reach as its target. Supporters don't support one
-/// another.
+/// Base class for units that support their allies. The target is the nearest ally that the unit can reach. Supporters don't support one another.
 /// </summary>
 public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {

@@ -62,9 +62,7 @@ public class AirDefenseTrap : RangeTrap
         Field.UnitMoveObservers -= OnMoveUpdate;
     }
 
-    /// <summary>
-    /// Called when any unit changes its cell, appears or disappears. Makes the missile follow its target, or explode if the target was destroyed.
-    /// </summary>
+    /// <summary>Called when any unit enters or leaves a cell. Makes the missile follow its target, or explode if the target was destroyed.</summary>
     private void OnMoveUpdate(Unit unit, int oldMapPos, int newMapPos)
     {
         if (target is { IsAlive: true })
