@@ -137,7 +137,7 @@ public partial class Field
     public bool IsCardEvolving(Card card) =>
         mapElements.OfType<EvolutionLaboratory>().Any(laboratory => laboratory.EvolutionElemId == card.Id);
 
-    // The master data contains one record for each evolution laboratory of a base. This method counts the records with a price in gold.
+    // The master data contains one record for each evolution laboratory that a base can have. This method counts the records with a price in gold.
     private int CountLaboratoriesForGold() => MapElementMasterGetter.GetList(MapElementMasterType).Count(master =>
         master.BuildingType == (int)VKBuildingType.EvolutionLaboratory && master.CostType == ResourceType.Gold);
 }

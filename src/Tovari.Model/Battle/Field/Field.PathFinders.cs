@@ -71,7 +71,7 @@ public partial class Field
             AddGridPathFinder(range, minRange, type, jumping);
     }
 
-    /// <summary>Releases the path finders to the classes from <see cref="GetPathFinderTargetMapElementTypes"/>.</summary>
+    /// <summary>Releases path finders that were registered with the same arguments.</summary>
     public virtual void TryRemovePathFinder(Card card, int range, int minRange, CardFavorite favorite)
     {
         foreach (var type in GetPathFinderTargetMapElementTypes(card.Type, favorite))

@@ -76,7 +76,7 @@ public partial class Field
     }
 
     /// <summary>
-    /// Returns the elements without those that only exist in battles or aren't bought yet. Updates the others from their master records, and moves
+    /// Returns the list without elements that only exist in battles or aren't bought yet. Updates the others from their master records, and moves
     /// them to even cells.
     /// </summary>
     public List<MapElement> CleanMapElements(List<MapElement> list)

@@ -50,9 +50,7 @@ public abstract partial class FieldElement
 
     public ActionWrapper<FieldElement, FieldElement>? AttackHitEffectObservers = new();
 
-    /// <summary>
-    /// Raised with true when the first stop begins, unless the caller of <see cref="Stop"/> suppresses this, and with false when the last stop ends.
-    /// </summary>
+    /// <summary>Raised with the new value when <see cref="IsStopped"/> has changed.</summary>
     public ActionWrapper<bool>? StopObservers;
 
     private Dictionary<AbnormalType, ActionWrapper<FieldElement>> immunityEndObservers = [];

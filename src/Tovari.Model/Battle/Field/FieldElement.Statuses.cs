@@ -89,10 +89,7 @@ public abstract partial class FieldElement
             LogService.LogError("Unstopping more times than stopping?");
     }
 
-    /// <summary>
-    /// Infects the element. An earlier parasite of the same side is only replaced by one that summons more units or, if the numbers are equal, a card
-    /// type with a higher id.
-    /// </summary>
+    /// <summary>Infects the element. An earlier parasite of the same side is replaced if the new one summons more units.</summary>
     public void Infect(VampireSubAlgorithm.ParasiteData parasite)
     {
         if (hp < 1 || parasiteData != null && parasiteData.CompareTo(parasite) <= 0)

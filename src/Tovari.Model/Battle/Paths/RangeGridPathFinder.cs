@@ -185,7 +185,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     {
         if (!footPrints.Dictionary.ContainsKey(element))
             return;
-        // Removes all entries for single cells, but only one with a list of cells, even if the element was added twice.
+        // If the element was added twice, only one of its two lists of cells is removed.
         var isRemoved = false;
         targetEntries.RemoveAll(entry =>
         {

@@ -42,7 +42,7 @@ public abstract partial class MapElement
             FixedPoint.CreateFromRaw(Height * (2 * y + 1) * 256 / (2 * matrix.GetLength(0))));
     }
 
-    /// <summary>Returns whether the matrix entry that covers a position is true.</summary>
+    /// <summary>Returns whether the part of the element at a position has a target point.</summary>
     /// <param name="position">A position within the element's rectangle.</param>
     public bool IsInTrueMatrix(VectorFixedPoint2 position)
     {
