@@ -79,7 +79,7 @@ public partial class Card
 
     public int GetNextLevelExp(int level) => GetNeedExpByLevel(level + 1);
 
-    /// <summary>Returns the progress within the current level, from 0 to 1. Not a finite number at the highest level.</summary>
+    /// <summary>Returns the progress within the current level, from 0 to 1. Only valid below the highest level.</summary>
     public float GetExpRate()
     {
         var start = GetNeedExpByLevel(Level);

@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public static partial class CardTypeExtension
 {
-    /// <summary>Added to the card type id of a summoning unit to get that of the units that it summons.</summary>
+    /// <summary>Added to the id of the summoner's card type to get that of the summoned units.</summary>
     public const int SUMMON_ID_MOD = 9900000;
 
     public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;

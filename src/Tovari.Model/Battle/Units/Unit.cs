@@ -152,9 +152,7 @@ public partial class Unit : FieldElement
 
     public bool IsAttacking => algorithm.IsAttacking;
 
-    /// <summary>
-    /// Whether the unit can have the bonus of an assault. False at the latest when the first element that the unit aimed at is destroyed.
-    /// </summary>
+    /// <summary>Whether the unit can have the bonus of an assault, which ends at the latest when the unit's first target is destroyed.</summary>
     public bool IsAssaultBuffActive
     {
         get => isAssaultBuffActive && algorithm.FirstTargetElem is not { IsAlive: false };

@@ -10,8 +10,8 @@ public enum BuffType
 }
 
 /// <summary>
-/// The units of one side: a list in order of arrival, and one list per cell. Events of the field update these lists immediately until the
-/// battle ends, so don't move, add or remove units of this side while enumerating them.
+/// The units of one side: a list in order of arrival, and one list per cell. Events of the field update these lists, so don't move, add or
+/// remove units of this side while enumerating them.
 /// </summary>
 public partial class Units
 {

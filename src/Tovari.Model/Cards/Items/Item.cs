@@ -128,7 +128,7 @@ public class EvolutionMaterial(int typeId, int number) : Item<EvolutionMaterialT
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EvolutionMaterial;
 
-    /// <summary>Whether the material is of the special kind. With a server, the window about it doesn't name free battles as a source.</summary>
+    /// <summary>Whether the material is of the special kind. With a server, the game assumes that free battles don't offer it.</summary>
     public bool IsLimitedMaterial => Type.MaterialKind == EvolutionMaterialKind.Special;
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>

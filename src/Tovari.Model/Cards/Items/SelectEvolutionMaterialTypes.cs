@@ -54,7 +54,7 @@ public class SelectEvolutionMaterialTypeStatus
 {
     public EvolutionMaterialKind Kind { get; set; }
 
-    /// <summary>If the rate is above 1, the UI shows the sprite <see cref="BonusSpriteName"/> for this kind of material.</summary>
+    /// <summary>Bonus rate of this kind of material. Above 1, the UI shows the sprite <see cref="BonusSpriteName"/>.</summary>
     public float Rate { get; set; }
 
     /// <summary>Castle level that unlocks the material, counted from 0.</summary>

@@ -4,8 +4,8 @@ namespace Tovari;
 public interface IFlatSerializable<T> where T : Table
 {
     /// <summary>
-    /// Writes the object as a table. If <paramref name="finalize"/> is set, the table becomes the root of the record. This requires an
-    /// identifier: without one, the method throws a <see cref="NoIdentifierException"/>.
+    /// Writes the object as a table. If <paramref name="finalize"/> is set, the table becomes the root of the record. Tables
+    /// without an identifier can't be the root and cause a <see cref="NoIdentifierException"/>.
     /// </summary>
     Offset<T> Serialize(FlatBufferBuilder fbb, bool finalize);
 

@@ -3,7 +3,7 @@ using System.Buffers.Binary;
 namespace Tovari;
 
 /// <summary>
-/// Reads and writes files in <see cref="DataFolder"/>, and reads text assets. Loading and saving don't throw if a file can't be read or written.
+/// Reads and writes files in <see cref="DataFolder"/>, and reads text assets. Errors when loading and saving are logged, not thrown.
 /// </summary>
 /// <remarks>
 /// A saved file contains the length of its data and the data. A second file contains the checksum. Data can also be saved in several files in turn
