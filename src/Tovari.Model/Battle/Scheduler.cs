@@ -42,7 +42,7 @@ public class Scheduler
 
     /// <summary>
     /// Adds a task. <paramref name="time"/> is an interval: 0 runs the task once, 1 in every frame, and n in every frame whose number is a
-    /// multiple of n. With a delay of 0, the current frame already counts, even if another task adds the task.
+    /// multiple of n. Without a delay, a task that another task adds can still run in the same frame.
     /// </summary>
     public void AddTask(int time, Action task, int delay = 0) => schedule.Add(new ScheduleElement(task, gameTime + delay, time));
 

@@ -41,7 +41,7 @@ public class StraightMove : IDestroyable
 
     public bool IsStop { get; set; }
 
-    /// <summary>Steps since the destination was set, without the current one while <see cref="LogicUpdateObservers"/> is raised.</summary>
+    /// <summary>Steps since the destination was set. Incremented after <see cref="LogicUpdateObservers"/> is raised.</summary>
     public int Time { get; private set; }
 
     /// <summary>Total number of steps to the destination.</summary>

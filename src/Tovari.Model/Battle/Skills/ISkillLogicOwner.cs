@@ -27,7 +27,7 @@ public class SkillLogicOwnerGeneralForReinforce(Player player, SkillType skillTy
     /// <summary>Strength of the units, in percent.</summary>
     public int ParameterPercentage { get; } = int.Parse(skillType.Effects[0]);
 
-    /// <summary>Speed at which the units march in, in cells per frame, as a raw fixed-point value.</summary>
+    /// <summary>Speed at which the units march in, in 1/256 cell per frame.</summary>
     public int AssaultVelocity { get; } = int.Parse(skillType.Effects[3]);
 
     /// <summary>The cards whose units are called, and the number of units of each.</summary>

@@ -81,7 +81,7 @@ public class HealSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 }
 
 /// <summary>
-/// Raises the attack and the speed of the attacker's units in the area for ProcessTimeSpan frames. Doesn't raise a value that is already high enough.
+/// Temporarily raises the attack and the speed of the attacker's units in the area. Doesn't raise a value that is already high enough.
 /// </summary>
 public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
@@ -96,7 +96,7 @@ public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
             if (!isSlow)
                 continue;
             Raise(unit.VelocityValue, SpellType.SubValue);
-            // An increase by 0 doesn't change the attack, but reports a buff to BuffEffectObservers if no percentage buff is displayed yet.
+            // An increase by 0 doesn't change the attack, but can notify the handlers of BuffEffectObservers.
             if (!isWeak)
                 Raise(unit.AbilityValue, 0);
         }

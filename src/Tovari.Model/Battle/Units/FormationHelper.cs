@@ -12,8 +12,7 @@ public enum FormationAdjustType : byte
 
 /// <summary>
 /// Calculates the positions of units that appear together: the units of a card stand in rows, reinforcements and revived units in a triangle. A
-/// formation consists of offsets from <c>putPos</c>: the depth in walking direction, negative behind that position, and the lateral offset at right
-/// angles to it.
+/// formation consists of offsets from a given point: the depth in walking direction, negative behind that point, and the lateral offset.
 /// </summary>
 public static class FormationHelper
 {
@@ -42,7 +41,7 @@ public static class FormationHelper
         new([-1, 1, -3, 3, -5, 5, -7, 7, -9, 9, -11, 11, -13, 13, -15, 15, -17, 17, -19, 19, -21, 21], [0], null));
 
     /// <param name="X">Lateral offsets.</param>
-    /// <param name="Y">Offsets in walking direction, negative behind <c>putPos</c>.</param>
+    /// <param name="Y">Offsets in walking direction, negative for units at the back.</param>
     /// <param name="LineNumbers">The row of each unit; null if there is only one row.</param>
     public readonly record struct FormationLine(int[] X, int[] Y, int[]? LineNumbers);
 

@@ -25,10 +25,7 @@ public class RaisableValue : IManageableRaiser
     /// <summary>Cache of <see cref="Value"/>, which units read several times per frame. Null after a change.</summary>
     private int? cachedValue;
 
-    /// <summary>
-    /// Raised when <see cref="Raise"/> adds the first change of a <see cref="RaiseType"/>, even a reduction, and with a false flag after the last
-    /// increase has ended.
-    /// </summary>
+    /// <summary>Raised with a true flag when increases or reductions begin, and with a false flag after the last increase has ended.</summary>
     public ActionWrapper<Raiser.EffectParams> BuffEffectObservers = new();
 
     /// <summary>Raised only after the last reduction has ended.</summary>

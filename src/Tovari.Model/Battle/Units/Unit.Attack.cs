@@ -145,7 +145,7 @@ public partial class Unit
 
     public void ResetOverrideAttackAction() => overrideAttackAction = null;
 
-    /// <summary>Damages the enemies around the unit that it can attack, and destroys the unit itself.</summary>
+    /// <summary>Damages enemies around the unit, and destroys the unit itself.</summary>
     public void Explode()
     {
         ForceAbilityUse();

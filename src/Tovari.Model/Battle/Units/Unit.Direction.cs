@@ -48,9 +48,7 @@ public partial class Unit
 
     public int GetDirection() => direction;
 
-    /// <summary>
-    /// Returns the direction to the unit's destination or, if that is at most one step away, the direction in which the unit looks.
-    /// </summary>
+    /// <summary>Returns the direction to the unit's destination or, close to it, the direction in which the unit looks.</summary>
     public VectorFixedPoint2 GetDirectionVector() =>
         velocityVector.IsZero ? GetVectorFromFacingDirection(direction) : velocityVector.Normalized;
 

@@ -5,7 +5,7 @@ public partial class Unit
 {
     private const int GRACE_DURATION = 9999;
 
-    /// <summary>Frames with <see cref="AlgorithmState.Move"/> until the next query of the destination, if the unit is already there.</summary>
+    /// <summary>Frames for which a unit waits at its destination before it queries the next one.</summary>
     private const int IDLE_FRAMES = 25;
 
     /// <summary>Duration of <see cref="EnqueuedSideChangeBuff"/>, in frames: the whole battle.</summary>
@@ -33,7 +33,7 @@ public partial class Unit
 
     public VectorFixedPoint2 Destination { get; private set; }
 
-    /// <summary>Value of <see cref="Time"/> at which the unit queries its next destination. Postponed while <see cref="IsStep"/> is false.</summary>
+    /// <summary>Value of <see cref="Time"/> at which the unit queries its next destination. Postponed while the unit attacks.</summary>
     public int GoalTime { get; private set; }
 
     /// <summary>−1 while the unit doesn't jump.</summary>
@@ -42,12 +42,11 @@ public partial class Unit
     /// <summary>Number of hops in the jump. Values up to 2 stand for a single hop.</summary>
     public int JumpDistance { get; private set; }
 
-    /// <summary>Distance that the unit has walked, in cells. Each step counts with the full speed, even if it was shorter.</summary>
+    /// <summary>Distance that the unit has walked, in cells. Shorter steps count as full ones.</summary>
     public FixedPoint MovedDistance { get; private set; }
 
     /// <summary>
-    /// Whether the unit's state in the current frame is <see cref="AlgorithmState.Move"/>, even if it waits at its destination. Doesn't change while
-    /// <see cref="FieldElement.IsStopped"/> is true.
+    /// Whether the unit walked or waited at its destination in the current frame. Doesn't change while <see cref="FieldElement.IsStopped"/> is true.
     /// </summary>
     public bool IsStep { get; private set; }
 
@@ -226,8 +225,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Called while the unit attacks. Plays the sound and prepares the projectile when <paramref name="startup"/> frames of the wait for the ability
-    /// remain.
+    /// Called while the unit attacks. Plays the sound and prepares the projectile about <paramref name="startup"/> frames before the unit uses its
+    /// ability.
     /// </summary>
     private void PrepareAttack(int startup)
     {
@@ -303,7 +302,7 @@ public partial class Unit
             change < 1 ? value.Floor() + 1 : value.Floor() - FixedPoint.SMALLEST_FRACTION;
     }
 
-    /// <summary>Starts a jump if the destination is at least <see cref="minJumpDistance"/> away, as behind walls that the path skips.</summary>
+    /// <summary>Starts a jump if the destination is at least <see cref="minJumpDistance"/> away, for example behind a wall.</summary>
     private void TryJump()
     {
         var from = Field.Map.GetXY(position);

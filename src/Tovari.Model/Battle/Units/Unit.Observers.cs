@@ -26,8 +26,8 @@ public partial class Unit
     public ActionWrapper<IShell> PrepareAttackObservers = new();
 
     /// <summary>
-    /// Raised with true, the target's position and <see cref="GetAbilityIncreasedTargetRange()"/> when the unit begins to stop defences and enemies,
-    /// and with false when it ceases to do so.
+    /// Raised with true when the unit begins to stop defences and enemies, and with false when it ceases to do so. The other arguments are the
+    /// target's position and a radius.
     /// </summary>
     public ActionWrapper<bool, VectorFixedPoint2, int> SpecialBuffObservers = new();
 

@@ -72,7 +72,7 @@ public partial class Unit
     /// <summary>Frames since <see cref="lastAbilityTime"/>. During the windup the remaining frames, as a negative number.</summary>
     public int AbilityProgress => remainingAbilityStartup > 0 ? -remainingAbilityStartup : Time - lastAbilityTime;
 
-    /// <summary>Remaining frames of the windup or, after a use of the ability, of <see cref="AbilityWait"/>.</summary>
+    /// <summary>Remaining wait for the ability, in frames.</summary>
     public int TimeToAbility => AbilityProgress < 0 ? -AbilityProgress : AbilityWait - AbilityProgress;
 
     public bool IsReadyAbility => (lastAbilityTime == -1 || lastAbilityTime + AbilityWait < Time) && remainingAbilityStartup < 2;

@@ -110,7 +110,7 @@ public class SummonUnitSkillLogic : SkillLogic
     }
 
     /// <param name="positions">
-    /// The position where the unit appears. If the assault skill also affects reinforcements, followed by the start of the unit's simulated run.
+    /// The position where the unit appears and, if the assault skill also accelerates reinforcements, the one where its run began.
     /// </param>
     private void Summon(Card card, VectorFixedPoint2[] positions)
     {
