@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class GachaLineup
 {
-    /// <summary>Number of pages at which the gacha screen can open. If a gacha on a later page is requested, the first page opens.</summary>
+    /// <summary>The last page at which the gacha screen can open. If a later one is requested, the first page opens.</summary>
     public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
 
     public Dictionary<int, GachaBaseSetting> BaseSettings { get; set; } = [];

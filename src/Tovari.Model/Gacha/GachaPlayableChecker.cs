@@ -67,7 +67,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public bool CanPlay => CanVisiblePlay && !CanNotPlayShortageResource;
 
-    /// <summary>False if the guarantee for certain cards only applies to the first draw of a day, and the player has already drawn today.</summary>
+    /// <summary>Whether a guarantee for certain cards would apply to the next draw. Some guarantees only apply to the first draw of a day.</summary>
     public bool IsEnableCommitment => !priceSetting.IsCommitDaily || !IsPlayedToday;
 
     private DateTime Tomorrow => Today.AddDays(1);

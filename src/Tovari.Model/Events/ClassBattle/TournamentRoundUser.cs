@@ -34,6 +34,6 @@ public class TournamentRoundUser : IEqualableReplayVersion
 
     public int BuildVersionIOS { get; set; }
 
-    /// <summary>Null if the masters contain no card with the id <see cref="LeaderCardTypeId"/>.</summary>
+    /// <summary>Null if the masters don't contain the card.</summary>
     public CardType? LeaderCardType => Master<CardType>.GetOrDefault(LeaderCardTypeId);
 }

@@ -33,7 +33,7 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 
     public IntRangeDictionary<List<ItemSet>> TotalPointRankingPrizes { get; set; } = new();
 
-    /// <summary>Size of the step, in levels, by which a player can lower his raid level.</summary>
+    /// <summary>Number of levels by which a player can lower his raid level in one step.</summary>
     public int LevelDownValue { get; set; }
 
     /// <summary>How often a player may lower his level per day.</summary>

@@ -53,7 +53,7 @@ public static partial class StringExtension
 
     public static bool HasControl(this string self) => ControlCharacterRegex().IsMatch(self);
 
-    /// <summary>Returns whether the text is empty or contains only spaces, such as full-width ones. Tabs and line breaks aren't spaces.</summary>
+    /// <summary>Returns whether the text is empty or contains only spaces, including full-width ones. Tabs and line breaks aren't spaces.</summary>
     public static bool IsAllSpace(this string self) => SpaceRegex().Replace(self, "").Length == 0;
 
     internal static string PadJapanese(string s, int num, char c) => new(c, Math.Max(0, num - 2 * s.Length));

@@ -12,8 +12,8 @@ public class AdjustableClock : TimeService.IClock
     public DateTime UtcNow => isAdjusted ? deviceUtcNow() + adjustTimeSpan : deviceUtcNow();
 
     /// <summary>
-    /// The first call sets the clock to the server's current time. Later calls only throw if the difference between the device's clock and the
-    /// server's has changed by more than 5 minutes since then.
+    /// The first call sets the clock to the server's current time. Later calls don't change it, but throw if the device's clock has gained or
+    /// lost more than 5 minutes since then.
     /// </summary>
     public void Adjust(DateTime utcTime)
     {

@@ -56,10 +56,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public void Flush(bool write) => (write ? WriteStream : ReadStream).Flush();
 
-    /// <summary>
-    /// Returns the next object; null if its record has an unknown identifier or deserializing it causes a <see cref="SerializationException"/>. Other
-    /// exceptions are thrown.
-    /// </summary>
+    /// <summary>Returns the next object. If it can't be deserialized, returns null or throws, depending on the cause.</summary>
     public object? Read() => Decode(Read(ReadSize()));
 
     public T? Read<T>()
