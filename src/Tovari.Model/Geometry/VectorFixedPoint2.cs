@@ -144,7 +144,7 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return p.x >= q.x + q.y ? 1 : 0;
     }
 
-    /// <summary>Returns the squared distance from pos to b minus that from pos to a, rounded. It is positive if a is nearer.</summary>
+    /// <summary>Compares two distances to <paramref name="pos"/>, with rounding. Positive if a is nearer, negative if b is.</summary>
     public static int GetClosestToPoint(VectorFixedPoint2 pos, VectorFixedPoint2 a, VectorFixedPoint2 b) =>
         ((b.x - a.x) * (b.x + a.x - pos.x * 2) + (b.y - a.y) * (b.y + a.y - pos.y * 2)).GetRaw();
 

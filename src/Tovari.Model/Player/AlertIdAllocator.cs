@@ -15,7 +15,6 @@ public class AlertIdAllocator
     /// <summary>The id of the next notification.</summary>
     public int AlertSequence { get; private set; }
 
-    /// <summary>Returns the id, but at least <see cref="ALERT_SEQUENCE_OFFSET_ID"/>.</summary>
     public static int ModifyAlertSequence(int alertSequence) => Math.Max(alertSequence, ALERT_SEQUENCE_OFFSET_ID);
 
     // After the largest int the sequence starts again.

@@ -40,8 +40,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     public BaseResource(ResourceType type) => Type = type;
 
     /// <summary>
-    /// Raised when <see cref="LogicUpdate"/> rounds the displayed amount to the real one. Usually a normal step reaches the real amount first, and
-    /// this event isn't raised.
+    /// Should be raised when the displayed amount reaches the real one, but because of rounding it hardly ever is. Not used at present.
     /// </summary>
     public ActionWrapper EndEffectObservers { get; set; } = new();
 

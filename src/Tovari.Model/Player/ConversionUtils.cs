@@ -26,7 +26,6 @@ public static class ConversionUtils
     /// <summary>Returns the price of skipping a waiting time.</summary>
     public static int TimeToGems(int seconds) => ResToGems(timeToGems, seconds);
 
-    /// <summary>Returns the card type's <c>SupposesCastleLevel</c> unchanged. Throws if it isn't between 1 and 10.</summary>
     public static int SupposesCastleLevelToStrength(CardType cardType) => cardType.SupposesCastleLevel is >= 1 and <= 10 and var level
         ? level
         : throw new ArgumentException("Unknown supposes castle level: " + cardType.SupposesCastleLevel);

@@ -139,7 +139,7 @@ public class SyncReinforcementCommand : ServiceFunctionCommand<bool, Reinforceme
     }
 }
 
-/// <summary>Gets the player's latest battles, but only those since the last such command with the same <see cref="ReadDateType"/>.</summary>
+/// <summary>Gets the player's latest battles since the last such command with the same <see cref="ReadDateType"/>.</summary>
 [WireType]
 public class OpenBattleHistoryCommand : ServiceFunctionCommand<BattleHistories, BattleService>
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An error that the server reports in response to a request.</summary>
+/// <summary>An error that the server reports in response to a request. Its message is usually shown to the player.</summary>
 public class VokServiceException : VokException
 {
     public VokServiceException()

@@ -5,7 +5,7 @@ public interface DispatchService
 {
     CheckVersionResult CheckVersion(int clientBuildNumber, UserPlatformType platformType, long userId, bool limitedMode);
 
-    /// <summary>Returns whether the user may log in now.</summary>
+    /// <summary>Returns whether the user may use the server now.</summary>
     GetServerIpDispatchCommand.Result StartProxy(long userId, bool limitedMode);
 
     void SendClientLog(long userId, ClientLog[] logs);

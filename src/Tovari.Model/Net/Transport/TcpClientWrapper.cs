@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Tovari;
 
-/// <summary>A TCP connection that can be used instead of a <see cref="ReliableUDPClient"/>.</summary>
+/// <summary>A TCP connection as an alternative to <see cref="ReliableUDPClient"/>, for example through an encrypted tunnel.</summary>
 public sealed class TcpClientWrapper(TcpClient client) : IPClient
 {
     public Socket Client => client.Client;

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Distinguishes late copies of old packets from new packets. Of a packet's number, the header only contains the lowest byte, the slot. So both can
+/// Distinguishes late copies of old packets from new packets. The header only contains the lowest byte of a packet's number, the slot, so both can
 /// have the same header, and only the payload shows the difference.
 /// </summary>
 internal sealed class DuplicatePacketFilter
@@ -12,7 +12,7 @@ internal sealed class DuplicatePacketFilter
     /// <summary>The maximum number of packets whose checksums are remembered per slot.</summary>
     public const int PACKETS_PER_SLOT = 64;
 
-    /// <summary>The maximum time after a packet's delivery during which an identical one counts as a late copy, in milliseconds.</summary>
+    /// <summary>How long after a packet's delivery an identical one counts as a late copy, in milliseconds.</summary>
     private const int MAX_COPY_AGE = 5000;
 
     /// <summary>

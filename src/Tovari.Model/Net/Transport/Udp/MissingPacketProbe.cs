@@ -11,7 +11,9 @@ internal struct MissingPacketProbe()
     private const int MIN_WAIT = 100;
     private const int INITIAL_WAIT = 1000;
 
-    /// <summary>The probing ends when the wait for the next request would reach this value, in milliseconds.</summary>
+    /// <summary>
+    /// The probing ends when the time between two requests reaches this value, in milliseconds: old requests are unlikely to arrive that late.
+    /// </summary>
     private const int MAX_WAIT = 10_000;
 
     private int wait = MAX_WAIT;

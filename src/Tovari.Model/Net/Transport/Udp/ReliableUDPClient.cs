@@ -13,8 +13,8 @@ public sealed partial class ReliableUDPClient : IPClient
     public const int MAX_MESSAGE_LENGTH = (MAX_COUNT - 1) * DATA_MTU;
 
     /// <summary>
-    /// The device counts as having slept if its clock has advanced by at least so many milliseconds more than <see cref="Elapsed"/> between two
-    /// updates. Smaller differences are normal.
+    /// If the device's clock has advanced this many milliseconds more than <see cref="Elapsed"/> since the last update, the device has slept. Smaller
+    /// differences are normal.
     /// </summary>
     private const int MIN_SLEEP = 50;
     private const int CLOSE_DATAGRAM_COPIES = 5;

@@ -9,9 +9,9 @@ internal sealed partial class SendWindow
     public const int MAX_UNSPLIT_LENGTH = (MAX_IN_FLIGHT - ReliableConnection.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;
 
     /// <summary>
-    /// The length of messages, in bytes, while more stream data than <see cref="MAX_UNSPLIT_LENGTH"/> is left. They are short, because the peer only
-    /// acknowledges complete messages. They have 15 packets, not 16: 16 divides the 256 slots, so each message would use the same slots as an earlier
-    /// one, and late packets could pass for new ones.
+    /// The length of the messages into which data longer than <see cref="MAX_UNSPLIT_LENGTH"/> is split, in bytes. They are short, because the peer
+    /// only acknowledges complete messages. They have 15 packets, not 16: 16 divides the 256 slots, so each message would use the same slots as an
+    /// earlier one, and late packets could pass for new ones.
     /// </summary>
     private const int SPLIT_LENGTH = 15 * ReliableUDPClient.DATA_MTU;
 

@@ -6,8 +6,8 @@ namespace Tovari;
 internal sealed partial class SendWindow(PacketKeys keys)
 {
     /// <summary>
-    /// The number of packets that may be sent, counted from the oldest unacknowledged one; a longer message is sent as a whole. The peer treats other
-    /// packets further ahead as late copies of old ones, because slots are reused.
+    /// The maximum number of sent packets that aren't acknowledged yet; only a longer message may exceed it. Slots are reused, so the peer treats
+    /// packets further ahead as late copies of old ones.
     /// </summary>
     public const int MAX_IN_FLIGHT = 64;
 
@@ -16,7 +16,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// </summary>
     private const int MAX_PENDING_PACKETS = ReliableUDPClient.MAX_COUNT - 1;
 
-    /// <summary>The number of packets in the buffer. The last delivered ones are kept, too, for <see cref="TryUnacknowledge"/>.</summary>
+    /// <summary>The number of packets in the buffer. The last delivered ones are kept, too, in case an acknowledgement was wrong.</summary>
     private const int BUFFERED_PACKETS = 2 * ReliableUDPClient.MAX_COUNT;
 
     /// <summary>
