@@ -91,7 +91,7 @@ public static class GeneratedCards
     private static CardType CreateCard(int id, int index)
     {
         var (role, favorite) = (roles[index % roles.Length], favorites[index % favorites.Length]);
-        // The content builder rejects element changers with another favorite than DefenceBuilding, and wall jumpers with the favorite Wall.
+        // Avoids combinations of role and favorite that the content builder rejects.
         if (role == CardRole.ElementChanger || role == CardRole.WallJumper && favorite == CardFavorite.Wall)
             favorite = CardFavorite.DefenceBuilding;
         var projectile = role == CardRole.Healer ? CardProjectileType.Shell : projectiles[index / 2 % projectiles.Length];

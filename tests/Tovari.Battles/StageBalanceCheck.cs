@@ -81,7 +81,7 @@ public static class StageBalanceCheck
         Storm,
         /// <summary>The plan without skills, but with the trained first general.</summary>
         General,
-        /// <summary>The plan without skills, with each trained general that players can unlock.</summary>
+        /// <summary>The plan without skills, but with another trained general.</summary>
         OtherGeneral,
         /// <summary>The plan without skills, with the trained first general and distant headquarters.</summary>
         FarCamp,

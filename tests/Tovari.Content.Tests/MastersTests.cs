@@ -222,7 +222,7 @@ public sealed class MastersTests : IDisposable
 
     private string GetPath(string file) => Path.Combine(folder, "content", "Masters", file);
 
-    /// <summary>Returns the side length of an element of the starting base, in cells. For the wheat field, 6 instead of 10.</summary>
+    /// <summary>Returns the side length of an element of the starting base, in cells. Too low for the wheat field, whose side length is 10.</summary>
     private static int GetSize(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
     {
         MapType.Wall => 2,

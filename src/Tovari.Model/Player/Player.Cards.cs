@@ -35,7 +35,7 @@ public partial class Player
 
     public int FinalMaxCardCount { get; set; } = FINAL_MAX_CARD_COUNT;
 
-    /// <summary>The maximum number of cards by which one expansion enlarges the box.</summary>
+    /// <summary>How many more cards the box can hold after an expansion. The last expansion may be smaller.</summary>
     public int ExpendMaxCardCountValue { get; set; } = CARDS_PER_EXPANSION;
 
     /// <summary>The price in gems of an expansion by <see cref="ExpendMaxCardCountValue"/> cards.</summary>

@@ -170,7 +170,7 @@ public partial class Player
         return stages;
     }
 
-    /// <summary>Returns whether the stage comes after <see cref="LastOpenedSingleStageId"/>. Also true if there is no stage with that id.</summary>
+    /// <summary>Returns whether the stage comes after <see cref="LastOpenedSingleStageId"/>. Also true if that isn't set yet.</summary>
     private bool IsBeyondLastOpenedStage(Campaign stage) =>
         SinglePlayerData.GetCampaignByStageId(LastOpenedSingleStageId) is not { } last || stage > last;
 

@@ -16,7 +16,7 @@ public partial class Player
     private List<Pair<Card, int>> tutorialReinforcementContents = [];
     private int tutorialReinforcementAvailableDamage;
 
-    /// <summary>Whether <see cref="OnAddUnitToReinforcementCastle"/> ignores all new units.</summary>
+    /// <summary>Whether new reinforcements are ignored, as during online battles.</summary>
     public bool IsShouldIgnoreReinforcement { get; private set; }
 
     public DateTime BoostBattleExpEndTime { get; private set; }

@@ -36,7 +36,7 @@ public class SideStory : IStoryStage
 
     public StoryMedalReward[] MedalRewards { get; set; } = [];
 
-    /// <summary>The evolution of the card that the stage belongs to.</summary>
+    /// <summary>The card that unlocks the stage. Its later evolutions do, too.</summary>
     public int CardId { get; set; }
 
     public ClearTimeReward[] ClearTimeRewards { get; set; } = [];

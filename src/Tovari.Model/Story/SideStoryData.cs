@@ -16,7 +16,7 @@ public class SideStoryData : MainStoryData
     public static CampaignData.Area? GetAreaOf(CardType cardType) =>
         GetSideStoryChapter(cardType) is { } chapter ? Instance.CachedAreas.GetValueOrDefault(chapter.Id) : null;
 
-    /// <summary>Returns the evolution of the card that the stage belongs to.</summary>
+    /// <summary>Returns the card that unlocks the stage.</summary>
     public static CardType GetCardType(CampaignData.Area area, CampaignData.Stage stage) =>
         Master<CardType>.Get(Master<SideStoryChapter>.Get(area.AreaId).SideStries[stage.subId].CardId);
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Returns the names that players see. For an unknown value, returns a replacement instead of throwing an exception, so that a missing name doesn't
+/// Returns the names that players see. For an unknown value, usually returns its identifier and logs a warning, so that a missing name doesn't
 /// break a screen.
 /// </summary>
 public static partial class NameUtils
