@@ -205,7 +205,7 @@ public sealed class ContentPackTests : UITest, IDisposable
         var progress = 0f;
         WaitUntil(() =>
         {
-            // The progress falls by at most 0.001 per frame, and is 1 exactly when all packs and resources are loaded.
+            // The progress must not visibly decrease, and is 1 exactly when all packs and resources are loaded.
             var next = LoadingProgressHelper.GetProgressWithDLC(null, includingField: false, out _);
             Assert.InRange(next, progress - 0.001f, 1);
             Assert.Equal(content.IsDoneLoadingResources && content.IsDLCProcessingDone && content.DoneInitializing, next == 1);

@@ -44,7 +44,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
-    /// <summary>The time is saved this early because the player can start a stage of a card's side story from the card selection.</summary>
+    /// <summary>The player can start a battle from the card selection. The window might then close too late to save the time.</summary>
     [Fact]
     public void Changed_start_time_is_saved_when_the_card_selection_opens()
     {

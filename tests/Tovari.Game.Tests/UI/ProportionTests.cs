@@ -17,8 +17,8 @@ public sealed class ProportionTests : UITest
     }
 
     /// <summary>
-    /// Returns whether the widget changes the aspect ratio of its sprite by more than 10 %. Sprites with borders or a mode, and the glow "light", may
-    /// be stretched.
+    /// Returns whether the widget changes the aspect ratio of its sprite by more than 10 %. Ignores tiled and partly filled sprites,
+    /// those with borders, and the glow "light".
     /// </summary>
     private static bool IsSquashed(SpriteWidget widget)
         => widget is { Sprite: { Border: { X: 0, Y: 0, Z: 0, W: 0 } } sprite, Mode: null, SpriteName: not "light" }

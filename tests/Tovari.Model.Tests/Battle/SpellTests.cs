@@ -103,7 +103,7 @@ public class SpellTests
         Assert.Equal((false, WalkCost.WALL), (wall.IsDisabled, battle.Field.WalkCostMap[wall.MapPosition]));
     }
 
-    /// <summary>Casts a spell on the area around (30, 30). It lasts at most 150 frames and is updated in those that are multiples of 50.</summary>
+    /// <summary>Casts a spell on the area around (30, 30). It acts immediately and then every 50 frames, at most three times.</summary>
     private BattleSpell Cast(SpellLogicType logic, int value = 0, int subValue = 0) =>
         new Spell(new SpellType(logic) { Id = 301, IsMapElementSpell = logic == SpellLogicType.Flare, Area = 4, ProcessCount = 3, ProcessTimeSpan = 50, Value = value, SubValue = subValue })
             .Use(battle.Field, new VectorFixedPoint2(30, 30) + VectorFixedPoint2.HALF);

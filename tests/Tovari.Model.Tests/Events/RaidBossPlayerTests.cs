@@ -150,7 +150,7 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal([7L, 9L], copy.AvailableMaps!);
     }
 
-    /// <summary>Members of a defeated map can attack its boss until the event ends, even after the map's time has run out.</summary>
+    /// <summary>When a map is defeated, its members can attack the boss until the event ends, even after the map's time has run out.</summary>
     [Theory]
     [InlineData(1, true, 0, true, true, false)]
     [InlineData(0, true, 0, false, true, false)]

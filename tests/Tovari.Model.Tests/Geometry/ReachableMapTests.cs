@@ -93,7 +93,7 @@ public class ReachableMapTests
         field.EraseMapElement(house, true);
         for (var turn = 0; turn <= short.MaxValue; turn++)
         {
-            // Removes the labels around the house, because its cells would get one of them instead of a new label.
+            // Removes the labels around the house, so that its cells get a new label.
             foreach (var cell in new VectorInt2(10, 10).All())
                 reachable.RawData[At(38 + cell.x, 38 + cell.y)] = 0;
             reachable.OnMapElementDestroy(house);

@@ -66,7 +66,7 @@ public class FlatBuffersIndexTests
     public static TheoryData<string> Identifiers =>
         [.. SampleRecords.Tables.Select(static table => table.GetMethod("GetIdentifier")?.Invoke(null, null) as string).OfType<string>().Distinct()];
 
-    /// <summary>If the player's data contained an object that can't be written again, the game couldn't save them.</summary>
+    /// <summary>A record that can be read but not written again could prevent the game from saving the player's data.</summary>
     [Theory]
     [MemberData(nameof(Identifiers))]
     public void A_record_without_any_field_is_refused_or_can_be_written_again(string identifier)

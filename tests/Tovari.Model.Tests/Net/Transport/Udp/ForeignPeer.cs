@@ -2,8 +2,8 @@ namespace Tovari;
 
 /// <summary>
 /// An endpoint with a different implementation of the protocol, as some servers have. It keeps up to 255 packets in flight, never requests missing
-/// ones, and silently ignores duplicates. It resends packets after two seconds. When the client requests packets that are in flight, it no longer
-/// sends the others before the newest requested one, even if they haven't been sent yet.
+/// ones, and silently ignores duplicates. It resends packets after two seconds. After a request for missing packets, it no longer sends the other
+/// packets before the newest requested one, even those that it has never sent.
 /// </summary>
 internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
 {
