@@ -150,9 +150,7 @@ public class MonthReport(string name)
     private static bool IsTooEasy(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= MIN_WEEKLY_BATTLES and var battles
         && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
 
-    /// <summary>
-    /// Adds faults if this kind of progress begins after more than two hours of play, or occurs in fewer weeks than the month has full ones.
-    /// </summary>
+    /// <summary>Adds faults if this kind of progress begins too late or occurs in too few weeks.</summary>
     private void CheckGrowth(string what, List<string> faults)
     {
         var start = Sessions.SelectMany(static session => session.NewThings).Where(entry => entry.Key == "first " + what)

@@ -41,7 +41,7 @@ public partial class SimulatedMonth
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
-    /// <summary>Whether free battles are unlocked, and a card that can be selected for evolution lacks materials, which they yield.</summary>
+    /// <summary>Whether free battles are unlocked and yield the materials that a card needs next for its evolution.</summary>
     private bool NeedsMaterial => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
 
     private bool Fight()
@@ -173,7 +173,7 @@ public partial class SimulatedMonth
         EndBattle(battle, before.IsCleard ? "replays" : "stages");
     }
 
-    /// <summary>Returns a copy of the plan in which other cards of the team, if there are any, replace those that the team lacks.</summary>
+    /// <summary>Returns a copy of the plan in which other cards of the team replace those that the team lacks.</summary>
     private Plan ReplaceMissingCards(Plan plan)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);

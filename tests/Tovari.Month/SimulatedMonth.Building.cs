@@ -202,8 +202,8 @@ public partial class SimulatedMonth
     }
 
     /// <summary>
-    /// Pays gems to finish the builders' work that would end first. The price may be at most twelve gems, or a tenth of the unsaved gems if that is
-    /// more. Gems saved for the next builders' hut are only used for a price of one gem.
+    /// Pays gems to finish the builders' work that would end first, if the price is low. A price above one gem is only paid if enough gems remain for
+    /// the next builders' hut.
     /// </summary>
     private bool CompleteInstantly()
     {

@@ -122,7 +122,7 @@ public partial class SimulatedMonth
         var weakest = player.GetUnlockedGenerals().MinBy(static general => general.Level)!;
         foreach (var general in player.GetUnlockedGenerals())
         {
-            // While saving for the next general, buys abilities only with up to 500 books.
+            // While saving for the next general, buys no abilities once there are more than 500 books.
             if (locked != null && weakest.Level >= 7 && budget > 500)
                 break;
             var ability = Master<GeneralAbilityType>.GetList()

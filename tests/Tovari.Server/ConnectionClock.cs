@@ -7,8 +7,8 @@ public sealed class ConnectionClock
     private static readonly TimeSpan StepDuringCut = TimeSpan.FromMilliseconds(100);
 
     /// <summary>
-    /// Added to the clock a second before a cut. Longer than the interval between pings, so that each end receives a ping right before the cut, from
-    /// which its timeout counts.
+    /// Added to the clock a second before a cut. Longer than the interval between pings, so that each end receives a ping right before the cut and
+    /// its timeout starts then.
     /// </summary>
     private static readonly TimeSpan PingTriggerOffset = TimeSpan.FromSeconds(7);
 

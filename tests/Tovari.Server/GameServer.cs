@@ -127,7 +127,7 @@ public sealed class GameServer : IDisposable
 
     public void Save<T>() where T : class, new() => Files.Write("state-" + typeof(T).Name, GetState<T>());
 
-    /// <summary>Writes the saved changes to the disk. Must be called before the answer to a request is sent.</summary>
+    /// <summary>Writes all uncommitted changes to the disk. Must be called before the answer to a request is sent.</summary>
     internal void Commit()
     {
         try
@@ -159,7 +159,7 @@ public sealed class GameServer : IDisposable
         Accounts.Save(account);
     }
 
-    /// <summary>Runs the action repeatedly between requests. Before each run, at least the interval passes on the server's clock.</summary>
+    /// <summary>Runs the action repeatedly between requests, at most once per interval on the server's clock.</summary>
     public void RunEvery(TimeSpan interval, Action action) => Post(() => timers.Add((interval, clock.UtcNow + interval, action)));
 
     public void LogError(Exception error)
@@ -180,7 +180,7 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>
-    /// Moves the clock forward if it is behind the last access, as after an earlier run with a greater offset. Otherwise the server would refuse a
+    /// Moves the clock forward to the last access, in case the server's clock was ahead in an earlier run. Otherwise the server would refuse a
     /// player's new battles for stages as older than his last one.
     /// </summary>
     private void MoveClockForwardTo(DateTime last)

@@ -2,7 +2,7 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>Tests the progress in the story, with two chapters of two stages each. The second one opens at <see cref="release"/>.</summary>
+/// <summary>Tests the progress in the story, with two chapters of two stages each. The second chapter opens at <see cref="release"/>.</summary>
 [Collection("Shared state")]
 public sealed class StageResultTests : IDisposable
 {
@@ -76,7 +76,7 @@ public sealed class StageResultTests : IDisposable
     public void A_limited_chapter_is_open_between_its_release_and_close_dates(int minutes, bool isOpen) =>
         Assert.Equal(isOpen, new LimitedStoryChapter { ReleaseDate = release, CloseDate = release.AddHours(1) }.IsOpen(release.AddMinutes(minutes)));
 
-    /// <summary>Wins the first stage and returns the rewards that it earns for the first time.</summary>
+    /// <summary>Wins the first stage and returns the new rewards that the player earns.</summary>
     private (int Stars, int Gems, bool IsClearTimeReward)[] Win(int stars, int frames)
     {
         var receivedRewards = StageSettlement.GetReceivedRewards(player, FIRST_STAGE_ID);

@@ -120,7 +120,9 @@ internal sealed class Tournaments(GameServer server)
         }
     }
 
-    /// <summary>Pairs the user with a new simulated player if one is left. The opponent attacks immediately, with one more card each round.</summary>
+    /// <summary>
+    /// Pairs the user with a simulated player whom he hasn't met in this term. The opponent attacks immediately, with one more card each round.
+    /// </summary>
     private void AddBoutWithSimulatedPlayer(Contestant contestant, DateTime start, DateTime end)
     {
         var previousOpponentIds = contestant.RunningEntry!.Bouts.ConvertAll(static bout => bout.Enemy);

@@ -29,7 +29,7 @@ public sealed class Score
 
     public long High { get; set; }
 
-    /// <summary>Whether the user has begun a battle and neither reported its end nor reopened the event.</summary>
+    /// <summary>Set when a battle begins. If it is still set when the user opens the event again, he has left the battle.</summary>
     public bool IsFighting { get; set; }
 
     public ScoreRun? Current { get; set; }

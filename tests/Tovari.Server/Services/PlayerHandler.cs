@@ -51,7 +51,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
     /// <summary>This server has no bonus campaigns.</summary>
     public BonusCampaignInfo GetBonusCampaignInfo(BonusCampaignType target) => null!;
 
-    /// <summary>Also grants today's bonus after the answer, because a client that requests the settings can handle the notification.</summary>
+    /// <summary>Also grants today's bonus after the answer, because a client that requests the settings can display the bonus.</summary>
     public LoginBonusSetting GetLoginBonusSetting()
     {
         var (account, session) = (Account, Session);

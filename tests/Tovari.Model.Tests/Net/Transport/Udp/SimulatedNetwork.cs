@@ -81,7 +81,7 @@ internal sealed class SimulatedNetwork
         inTransit.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(MaxJitter + 1) + additionalDelay, order++));
     }
 
-    /// <summary>An endpoint that sends its messages as soon as there is room for them, and records those that it receives.</summary>
+    /// <summary>An endpoint that sends its messages as soon as the connection has room for them, and records those that it receives.</summary>
     internal class Endpoint
     {
         private readonly Queue<byte[]> waiting = new();
