@@ -222,13 +222,14 @@ public sealed class MastersTests : IDisposable
 
     private string GetPath(string file) => Path.Combine(folder, "content", "Masters", file);
 
-    /// <summary>Returns the side length of an element of the starting base, in cells. Too low for the wheat field, whose side length is 10.</summary>
+    /// <summary>Returns the side length of an element of the starting base, in cells.</summary>
     private static int GetSize(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
     {
         MapType.Wall => 2,
         MapType.BuildersHut => 4,
         MapType.Castle => 8,
         MapType.Obstacle => master.GetSpecialization(new ObstacleMaster())!.ObstacleType == ObstacleType.MediumTree2 ? 6 : 4,
+        MapType.ResourceProduction when (VKBuildingType)master.BuildingType == VKBuildingType.WheatField => 10,
         _ => 6,
     };
 }
