@@ -66,8 +66,8 @@ internal sealed class StageReports(GameServer server)
     }
 
     /// <summary>
-    /// Settles the battles in <see cref="StageBattles.Unfinished"/> whose players have disconnected. Each battle is simulated to its end with the
-    /// player's inputs so far, so that its result counts in spite of the lost connection, also for the other members of a raid.
+    /// Settles the unfinished battles of players who have disconnected. Each battle is simulated to its end with the inputs reported so far, so that
+    /// its result counts in spite of the lost connection, also for the other members of a raid.
     /// </summary>
     public void EndAbandonedBattles()
     {

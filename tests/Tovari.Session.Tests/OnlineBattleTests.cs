@@ -465,10 +465,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Contains(tiles[1].SceneObject.GetComponentsInChildren<Label>(), label => label.Text == "城レベル" + (level + 2));
     }
 
-    /// <summary>
-    /// When the player leaves a battle before the assault, the list of opponents reopens on top of the list of materials, which may still be
-    /// loading.
-    /// </summary>
+    /// <summary>Leaving a battle before the assault reopens the opponent list on top of the material list, which may still be loading.</summary>
     [Fact]
     public void Material_list_can_load_while_the_opponent_list_covers_it()
     {

@@ -107,7 +107,7 @@ public sealed class SessionTests : SessionTest
     }
 
     /// <summary>
-    /// If the game can't read any saved record, for example because a newer version wrote them, it adds an ending to the names of the files. The
+    /// If all saved records are unreadable, for example because a newer version wrote them, the game adds an ending to the names of the files. The
     /// player can restore the records later by removing this ending.
     /// </summary>
     [Fact]

@@ -29,9 +29,7 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
     /// <summary>Time between two notches of the mouse wheel, in seconds.</summary>
     private const float NotchInterval = 0.05f;
 
-    /// <summary>
-    /// Time between the end of a drag's movement and the release, in seconds. This pause reduces how far the camera or a list moves on afterwards.
-    /// </summary>
+    /// <summary>Pause before the release at the end of a drag, in seconds. It reduces how far the camera or a list moves on afterwards.</summary>
     private const float DelayBeforeRelease = 0.15f;
 
     private const int EventsPerSwipe = 25;
@@ -47,7 +45,7 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
 
     public PointingDevice Device { get; set; }
 
-    /// <summary>Whether fingers and pointers shake while they move, and drift during taps, during holds and before the release of a drag.</summary>
+    /// <summary>Whether fingers and pointers shake while they move, and drift before the release.</summary>
     public bool Trembles { get; set; }
 
     /// <summary>Distance of each drift if <see cref="Trembles"/> is true, in pixels.</summary>

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public static class LoggedExceptions
 {
-    /// <summary>Records the exceptions that the current world logs from now on in the returned list.</summary>
+    /// <summary>Returns a list that collects the exceptions logged by the current world from now on.</summary>
     public static List<LogEntry> Record()
     {
         List<LogEntry> exceptions = [];

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Tovari;
 
 /// <summary>
-/// A test of a session with a simulated server, which doesn't execute commands. Tests set their results by <see cref="Respond{TCommand}"/> or
+/// A test of a session with a simulated server, which doesn't execute commands. Tests set the responses by <see cref="Respond{TCommand}"/> or
 /// <see cref="FakeServer.Responses"/>.
 /// </summary>
 public abstract class OnlineTest : SessionTest, IDisposable

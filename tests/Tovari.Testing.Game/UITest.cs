@@ -39,7 +39,7 @@ public abstract class UITest : IDisposable
         Assets.AddPack(AssetPack.Open(path, memory.ToArray()));
     }
 
-    /// <summary>Returns the paths of all templates in folders named UI/Prefabs, without file extension.</summary>
+    /// <summary>Returns the paths of all UI templates, without file extension.</summary>
     protected static List<string> GetTemplatePaths() => [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(static file =>
     {
         using var pack = AssetPack.Open(file);

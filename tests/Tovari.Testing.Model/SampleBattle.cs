@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// A battle between two sample players, before its first frame. Without a given field, its field contains only a castle. Only for tests of the
-/// collections "Masters" and "Clock".
+/// collections "Masters" and "Shared state".
 /// </summary>
 public sealed class SampleBattle
 {

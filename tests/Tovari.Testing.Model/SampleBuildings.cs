@@ -3,7 +3,8 @@ using Google.FlatBuffers;
 namespace Tovari;
 
 /// <summary>
-/// Sample masters for buildings. The buildings of a new player's base have two levels. Only for tests of the collections "Masters" and "Clock".
+/// Sample masters for buildings. The buildings of a new player's base have two levels. Only for tests of the collections "Masters" and
+/// "Shared state".
 /// </summary>
 public static class SampleBuildings
 {

@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Sets the Clock and CommandTime of TimeService to a fixed time. <see cref="Dispose"/> removes the clock and sets CommandTime to the current time.
-/// Only for tests of the collection "Shared state".
-/// </summary>
+/// <summary>Sets TimeService to a fixed time until this object is disposed of. Only for tests of the collection "Shared state".</summary>
 public sealed class TestClock : TimeService.IClock, IDisposable
 {
     private DateTime utcNow;

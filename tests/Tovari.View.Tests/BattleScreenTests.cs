@@ -188,7 +188,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((false, 1), (Battle.CanSummon(card), Battle.GetUsedSpells().Count));
     }
 
-    /// <summary>In league battles, raids and score events, no ability button replaces the button for placing the headquarters.</summary>
+    /// <summary>If the general has no usable ability, no ability button replaces the button for placing the headquarters.</summary>
     [Fact]
     public void Spell_can_be_cast_where_the_headquarters_button_was()
     {

@@ -321,7 +321,7 @@ public sealed class FieldTouchTests : SessionTest
         PressAllFingers();
         Assert.Empty(calls);
 
-        // Touches positions outside the UI, which would claim the touches.
+        // Touches positions beside the controls, because a control would claim the touch.
         void PressAllFingers()
         {
             for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)

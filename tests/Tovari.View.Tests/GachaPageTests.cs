@@ -62,7 +62,7 @@ public sealed class GachaPageTests : OnlineTest
         }
     }
 
-    /// <summary>Returns a message for each part that extends beyond the whole widget, and for each two parts that overlap.</summary>
+    /// <summary>Returns a message for each part that extends beyond the whole widget, and for each pair of overlapping parts.</summary>
     private static IEnumerable<string> FindMisplacedParts(Widget whole, List<Widget> parts)
     {
         var (low, high) = GetBox(whole);

@@ -25,7 +25,7 @@ public sealed partial class GestureTests : SessionTest
         wheel      | zooms    | zooms             | zooms       | zooms        | zooms   | zooms               | zooms                | scrolls       | turns |
         """;
 
-    /// <summary>Approximate duration of each gesture in seconds, without the rest at the end of a drag, and its implementation.</summary>
+    /// <summary>Approximate duration of each gesture in seconds, without the pause at the end of a drag, and its implementation.</summary>
     private static readonly Dictionary<string, (float Time, Action<InputSimulator, Vector2, Vector2> Make)> Gestures = new()
     {
         ["tap"] = (0.07f, static (input, at, _) => input.Tap(at)),
@@ -85,9 +85,7 @@ public sealed partial class GestureTests : SessionTest
         Assert.Equal("clicks", button.ReadEffects());
     }
 
-    /// <summary>
-    /// A pressed button shrinks, and grows again when the pointer leaves it. If it then reached the pointer, it would shrink and grow endlessly.
-    /// </summary>
+    /// <summary>A pressed button shrinks, and grows again when the pointer leaves it. At the edge, this must not repeat endlessly.</summary>
     [Theory]
     [InlineData(0, 3)]
     [InlineData(0, 8)]

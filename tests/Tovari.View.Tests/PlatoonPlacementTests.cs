@@ -3,10 +3,10 @@ namespace Tovari;
 [Collection("Shared state")]
 public sealed class PlatoonPlacementTests : SessionTest
 {
-    /// <summary>Limit for the squared distance between the wanted position of a platoon and the one that is found, in cells; exclusive.</summary>
+    /// <summary>Squared radius in which a free position for a platoon is searched, in cells.</summary>
     private const int MaxSquaredDistance = 30;
 
-    /// <summary>The same limit if only other platoons block the wanted position.</summary>
+    /// <summary>The same if only other platoons block the wanted position.</summary>
     private const int MaxSquaredDistanceBesidePlatoons = 140;
 
     [Fact]

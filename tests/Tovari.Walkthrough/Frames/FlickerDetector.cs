@@ -25,9 +25,7 @@ internal sealed class FlickerDetector
     private const int NoticeableDifference = 28;
     private const int UnnoticeableDifference = 8;
 
-    /// <summary>
-    /// Minimum size of a flash, in tiles as <see cref="TileArea.CountTilesOutsideThinLines"/> counts them. Excludes small objects, such as sparks.
-    /// </summary>
+    /// <summary>Minimum size of a flash, in tiles without thin lines. Excludes small objects, such as sparks.</summary>
     private const int MinFlashTiles = 8;
 
     /// <summary>Share of the screen that must suddenly turn black to count as a fault.</summary>
@@ -39,7 +37,7 @@ internal sealed class FlickerDetector
     /// <summary>Share of the screen that must suddenly change its brightness to count as a fault. A smaller area may be a single object.</summary>
     private const float MinShadeShare = 0.6f;
 
-    /// <summary>Result of <see cref="Frame.GetSimilarity"/> above which two frames count as the same picture with a different brightness.</summary>
+    /// <summary>Correlation of the colours above which two frames count as the same picture with a different brightness.</summary>
     private const double MinSimilarity = 0.8;
 
     /// <summary>Width of the margin around a flash that is searched for movements, in tiles.</summary>
