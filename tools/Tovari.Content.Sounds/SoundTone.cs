@@ -28,7 +28,7 @@ public sealed class SoundTone
 
     public float Volume { get; set; } = 1;
 
-    /// <summary>How hard the instrument is struck or blown, up to 1. Lower values are quieter, and strings, winds and drums also darker.</summary>
+    /// <summary>How hard the instrument is struck or blown, up to 1. Lower values sound softer, and darker with most instruments.</summary>
     public float Force { get; set; } = 1;
 
     /// <summary>Maximum time the instrument sounds beyond the length; negative for its natural duration. Waveforms and voices ignore it.</summary>

@@ -74,7 +74,7 @@ public sealed class ThumbnailStep : IContentStep
         return new ContentJob([name], [.. sources.Distinct()], output => output.Add(name, Build(building, addedPictures, weapon, template)));
     }
 
-    /// <summary>Returns the pictures in the template besides that of the building. Stocks of resources are shown full.</summary>
+    /// <summary>Returns the pictures that the template adds to that of the building. Stocks of resources are shown full.</summary>
     private static IEnumerable<Layer> FindAddedPictures(ContentFile template, Dictionary<string, Drawing> drawings)
     {
         SourceElement source;

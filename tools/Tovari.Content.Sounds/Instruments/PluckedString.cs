@@ -24,7 +24,7 @@ internal sealed class PluckedString : IInstrument
     /// <summary>Where the string is plucked, as a fraction of its length.</summary>
     public float PluckPosition { get; init; } = 0.13f;
 
-    /// <summary>The cutoff of the frequencies that a strong pluck excites, in Hz. It is lower for a fingertip than for a plectrum.</summary>
+    /// <summary>Roughly the highest frequency that a strong pluck excites, in Hz. It is lower for a fingertip than for a plectrum.</summary>
     public float MaxFrequency { get; init; } = 6000;
 
     /// <summary>Volume of the noise of the finger or plectrum.</summary>

@@ -129,7 +129,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         return images;
     }
 
-    /// <summary>Returns the lines below the column names of a table, numbered from 2.</summary>
+    /// <summary>Returns the lines of a table, numbered from 2, because line 1 contains the names of the columns.</summary>
     private static IEnumerable<(CSVReader.CSVLine Line, int Number)> ReadLines(ContentFile file)
         => new CSVReader(file.Path, file.ReadText(), removeQuotation: false).Lines.Select(static (line, i) => (line, i + 2));
 

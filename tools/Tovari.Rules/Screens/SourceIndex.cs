@@ -119,8 +119,7 @@ internal sealed class SourceIndex
         => classes[name].SelectMany(static it => it.SyntaxTree.GetRoot().DescendantNodes()).OfType<ClassDeclarationSyntax>().Select(static it => it.Identifier.Text);
 
     /// <summary>
-    /// Returns the classes whose templates this class also uses: its base class, the type arguments of the base class, such as the view of an action,
-    /// and the subviews that it creates. For a subview, also the classes that create it.
+    /// Returns the classes whose templates this class also uses, such as its base class, the view of an action, and the subviews that it creates.
     /// </summary>
     private IEnumerable<string> FindRelatives(string name)
     {

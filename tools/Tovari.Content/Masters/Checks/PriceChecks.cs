@@ -10,7 +10,7 @@ internal static class PriceChecks
     {
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(static element => element.Master.Level > 0))
         {
-            // Skips levels with different currencies. Their prices can't be compared, and a laboratory that costs gems is finished immediately.
+            // Prices in different currencies can't be compared. Neither can the durations: a laboratory that costs gems is finished immediately.
             if (Master<MapElementMaster>.GetOrDefault(master.Id - 1) is not { } before || before.CostType != master.CostType)
                 continue;
             Check(entry, nameof(master.Price), before.Price, master.Price);

@@ -34,7 +34,7 @@ internal static class SkillChecks
         }
     }
 
-    /// <summary>Returns the index of the range parameter for <see cref="SkillTargetType.OwnAndOwnAround"/>; null if the logic has none.</summary>
+    /// <summary>Returns the index of the parameter with the range around the units; null if the logic doesn't support OwnAndOwnAround.</summary>
     private static int? FindRangeParameterIndex(SkillLogicType logic) => logic switch
     {
         SkillLogicType.ChangeBattleSide => 1,

@@ -30,8 +30,8 @@ internal static class MasterFile
     public static List<MasterEntry> ReadSheet(ContentFile file, ICollection<ContentMistake> mistakes)
     {
         var lines = ReadLines(file).ToList();
-        // Assumes that the most frequent number of cells is correct, so that only the other lines are reported. Lines with two cells only
-        // count if there are no longer ones, because a single value applies to all records.
+        // Assumes that the most frequent number of cells is correct, so that only the other lines are reported. Lines with two cells
+        // count only if no line is longer, because a single value applies to all records.
         var linesByCellCount = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
         var typicalLine = linesByCellCount.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
         var entries = typicalLine.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
