@@ -17,14 +17,14 @@ public sealed class WalkGame : IDisposable
     private const int LayerOfShownObjects = 31;
 
     /// <summary>
-    /// Interval between drawn frames, in frames, if nobody watches the window and <see cref="FrameMonitor"/> is null. They are drawn at reduced size,
-    /// which is enough to reveal errors in the drawing code.
+    /// Usual interval between drawn frames if nobody watches the window, in frames. They are drawn at reduced size, which is enough to reveal errors
+    /// in the drawing code.
     /// </summary>
     private const int FramesPerDrawing = 60;
 
     /// <summary>
-    /// Interval between runs of the drawing code, in frames, if not every frame needs one. Most of these runs draw nothing, but test the code with
-    /// objects that are visible only briefly.
+    /// Usual interval between runs of the drawing code if nobody watches the window, in frames. Most of these runs draw nothing, but test the code
+    /// with objects that are visible only briefly.
     /// </summary>
     private const int FramesPerDrawingCodeRun = 10;
 

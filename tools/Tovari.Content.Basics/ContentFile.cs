@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>A source file of the content.</summary>
-/// <param name="Path">Relative, with forward slashes, such as "Masters/MapElementMaster/Castle.csv".</param>
+/// <param name="Path">Relative to the source folder, with forward slashes, such as "Masters/MapElementMaster/Castle.csv".</param>
 public sealed record ContentFile(string Path, string FullPath)
 {
     public string Extension => System.IO.Path.GetExtension(Path);

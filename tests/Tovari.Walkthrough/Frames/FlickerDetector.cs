@@ -161,8 +161,7 @@ internal sealed class FlickerDetector
             var startDifference = before.GetDifference(first, tile);
             if (startDifference <= NoticeableDifference || earlier.GetDifference(before, tile) > UnnoticeableDifference)
                 continue;
-            // A flash ends with the old colour. A very short one may also end with a new colour, if the old and new colours differ no more from each
-            // other than, on average, from the flash.
+            // A flash ends with the old colour. A very short one may also end with a new colour, unless its own colour is roughly between the two.
             var change = before.GetDifference(after, tile);
             if (change <= UnnoticeableDifference || isBrief && 2 * change <= startDifference + last.GetDifference(after, tile))
                 area.Add(tile);

@@ -33,7 +33,7 @@ internal abstract class Solid(BuildingPart part, Vector3 baseCenter, Vector3 siz
     /// <summary>Height of the upper part of the walls that is in the shade of the eaves, in cells.</summary>
     public float EavesShadeHeight { get; set; }
 
-    /// <summary>The solids whose <see cref="Ground"/> is this one. Their shadows fall on it.</summary>
+    /// <summary>The solids whose shadows fall on this one.</summary>
     public List<Solid> SolidsOnTop { get; } = [];
 
     /// <summary>Overrides the drawing order: a solid with a higher value is drawn in front of one with a lower value.</summary>

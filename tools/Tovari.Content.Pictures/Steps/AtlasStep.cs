@@ -5,7 +5,7 @@ namespace Tovari.Content;
 
 /// <summary>
 /// Builds an atlas from each folder "Name.atlas". Each SVG file and painting becomes a sprite of the same name. Each ".building" file becomes one
-/// sprite per level, up to the level that <see cref="BuildingStep.CountLevelsInFolderAtlas"/> returns.
+/// sprite per level. For some levels, <see cref="BuildingStep"/> builds separate atlases instead.
 /// </summary>
 public sealed class AtlasStep : IContentStep
 {

@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Writes a white mask for each source picture whose name ends with "_main", "_thumb" or "_SpriteData", if it has none. White is enough, because
-/// these pictures already have an alpha channel.
+/// Writes a white mask for each source picture of a card, general or unit that has none. White is enough, because these pictures already have an
+/// alpha channel.
 /// </summary>
 public sealed class MaskStep : IContentStep
 {
