@@ -3,7 +3,7 @@ using Tovari.Server;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>The server of one walk. Its data is deleted when the walk ends.</summary>
+/// <summary>The server of one walk, which is a file of steps that play the game. Its data is deleted when the walk ends.</summary>
 internal sealed class WalkServer : IWalkServer, IDisposable
 {
     private readonly int simulatedPlayerCount;

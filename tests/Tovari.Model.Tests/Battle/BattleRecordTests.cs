@@ -60,7 +60,9 @@ public class BattleRecordTests
         Assert.Equal(((BattleTargetsError)1, 30, null), (targets.Error, targets.Price, targets.BattleTargetInfos));
     }
 
-    /// <summary>Accepting the last two records would silently reduce loot and prizes.</summary>
+    /// <summary>
+    /// Loot without a resource type and materials without an amount must be refused, because they would silently reduce loot and prizes.
+    /// </summary>
     [Fact]
     public void Battle_records_with_missing_parts_are_refused()
     {

@@ -35,6 +35,6 @@ internal enum Change
     /// <summary>A state that no gesture may cause, such as negative skill power or a selected building that no longer exists.</summary>
     Fault = 1 << 11,
 
-    /// <summary>Everything but <see cref="Fault"/>, mainly for buttons: other tests check what each of them does.</summary>
+    /// <summary>All changes except <see cref="Fault"/>. Allowed for most gestures on buttons, because other tests check what each button does.</summary>
     Anything = Fault - 1,
 }

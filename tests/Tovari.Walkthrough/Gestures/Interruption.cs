@@ -5,7 +5,11 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
 {
     /// <summary>Name of the event that pauses the battle and blocks the player's input for a moment, as the cut-in of a skill does.</summary>
     public const string SkillEffect = "effect";
+
+    /// <summary>Name of the event that fills up the skill power.</summary>
     public const string MoraleGain = "morale";
+
+    /// <summary>Name of the event that ends the battle, as if its time were over.</summary>
     public const string BattleEnd = "end";
 
     public static readonly IReadOnlyList<Interruption> All =

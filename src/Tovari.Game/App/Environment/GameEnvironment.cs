@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Contains settings, paths of content, and state that the whole program shares.</summary>
+/// <summary>Contains settings, paths of content, and state that all parts of the running game share.</summary>
 public static partial class GameEnvironment
 {
     public const int LogicUpdateFPS = 50;

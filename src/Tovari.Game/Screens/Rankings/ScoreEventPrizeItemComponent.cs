@@ -24,10 +24,10 @@ public class ScoreEventPrizeItemComponent : Component
     /// <summary>The position of the prizes' names.</summary>
     public enum Type : byte
     {
-        /// <summary>Below the title.</summary>
+        /// <summary>The names are below the title.</summary>
         Vertical = 1,
 
-        /// <summary>Next to the title.</summary>
+        /// <summary>The names are next to the title.</summary>
         Horizontal,
     }
 

@@ -17,7 +17,7 @@ public class AudioSourceWrapperCollection(SceneObject host, bool isLoop, float v
 
     public AudioSourceWrapper MainSource => mainSource ??= Create(isLoop);
 
-    /// <summary>Whether a sound is playing. Ignores loops that are fading out.</summary>
+    /// <summary>Whether a sound is playing. Ignores loops of <see cref="PlayLoop"/> that are fading out.</summary>
     public bool IsPlaying
         => mainSource is { IsPlaying: true } || loops.Values.Any(static playing => playing.Exists(static source => source.IsPlaying));
 

@@ -2,7 +2,9 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>A player's list of maps, sorted by id. Contains maps in which he takes part, and maps whose planners have requested help.</summary>
+/// <summary>
+/// A player's list of raid maps, sorted by id: the maps in which he takes part, and those whose owners have asked other players for help.
+/// </summary>
 public class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>, IBaseFlatSerializable
 {
     private RaidBossEventMap[]? maps;

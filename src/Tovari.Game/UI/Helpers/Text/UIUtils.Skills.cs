@@ -22,7 +22,9 @@ public static partial class UIUtils
     /// <summary>The letter that stands for a value that the skill calculates.</summary>
     private const char ComputedValueLetter = 'V';
 
-    /// <summary>Index of the calculated value: higher than that of any parameter, as <see cref="CalculateValue"/> expects.</summary>
+    /// <summary>
+    /// Index of the letter V. <see cref="CalculateValue"/> recognizes the letter by this index, because it is higher than that of any parameter.
+    /// </summary>
     private const int ComputedValueIndex = 99;
 
     private const int SimulationFramesPerSecond = 50;

@@ -20,8 +20,8 @@ public sealed class ReliableConnection
     internal const int TIMEOUT = 40_000;
 
     /// <summary>
-    /// The minimum time between answers to a peer that sends frequent pings because it receives nothing, in milliseconds. The answers are too rare
-    /// to look like frequent pings, which the peer would answer in turn.
+    /// The minimum time between two answers to frequent pings, in milliseconds. If the answers were as frequent as these pings, both ends would
+    /// answer each other without end.
     /// </summary>
     private const int ANSWER_INTERVAL = 4 * FREQUENT_PING_INTERVAL;
 
