@@ -42,7 +42,7 @@ public static partial class GameEnvironment
     public const string StoryPath = "Stories/";
     public const string StoryImagesPath = "Stories/StoryImages/";
 
-    /// <summary>Folder of the story texts. <see cref="StoryPath"/> is the folder above it.</summary>
+    /// <summary>Nothing reads this at the moment. The texts of the story are in the folder "Scenes" of <see cref="StoryPath"/>.</summary>
     public const string STORY_PATH = "Stories/StoriesTexts/";
     public const string TUTORIAL_DEFENCE_REPLAY_PATH = "Stories/Tutorial/replay";
     public const string UI_STRINGS_PATH = "UI/Texts/ui_strings.csv";
@@ -85,7 +85,7 @@ public static partial class GameEnvironment
         private set => CurrentState.AverageDeltaTime = value;
     }
 
-    /// <summary>Whether touches can select and drag the buildings and obstacles on the field. False during the tutorial.</summary>
+    /// <summary>Whether touches can select buildings and obstacles on the field, and drag buildings. False during the tutorial.</summary>
     public static bool CanTouchMapElement
     {
         get => CurrentState.CanTouchMapElement;

@@ -24,7 +24,7 @@ public class ServerConnector
         return newSession;
     }
 
-    /// <summary>Opens the connection on which the server sends notifications to a logged-in user.</summary>
+    /// <summary>Opens the connection on which the server sends notifications to the user.</summary>
     public virtual NotificationReceiver OpenNotificationConnection(ServerInfo server, UserCertification certification)
         // Uses the address to which the session is connected, because other addresses of the server may be unreachable.
         => new ServerNotificationReceiver(new IPEndPoint(session!.Connection!.RemoteAddress, server.NotifyPort), certification, !server.UsesTcp);
