@@ -21,7 +21,7 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache BEHIND_EFFECT { get; } = new("BehindEffect");
 
-    /// <summary>For flying units, and for the placeholders of all units before the assault.</summary>
+    /// <summary>For flying units, and for the placeholders that show where units will be deployed.</summary>
     public static VKSortingLayerCache FLIGHT_UNIT { get; } = new("FlightUnit");
 
     /// <summary>For the building that the player is moving, and for marks such as the arrows around it.</summary>
