@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The part of the screen that the controls of a battle or replay leave free. Moves the camera so that the whole town fits there, and contains the
+/// The part of the screen that the controls of a battle or replay leave free. Moves the camera so that the whole town fits there, and shows the
 /// button that restores this view.
 /// </summary>
 public class TownAreaComponent : UpdatableMonoBehaviour

@@ -106,7 +106,7 @@ public abstract class FlickedSkillComponent : Component
         wasTouchDown = touch.IsDown;
         if (wasTouchDown)
         {
-            // While a window covers the card or button, its collider is disabled. Touches on that window must not use the skill.
+            // The collider is disabled while a window covers the card or button. Touches on that window must not use the skill.
             isTouchWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsEnabledInScene: true }
                 && DeploymentTouch.IsOver(touchElement.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }
