@@ -14,7 +14,7 @@ public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButton
     }
 }
 
-/// <summary>Not derived from <see cref="ElementGroupButtonUIView"/>, because there is no home screen that must make room.</summary>
+/// <summary>Not derived from <see cref="ElementGroupButtonUIView"/>, which notifies the home screen: that screen is closed here.</summary>
 public class VisitorGroupButtonUIView : GUIGroupButtonView
 {
     /// <summary>Offset that moves the buttons above the speed buttons of a replay.</summary>
