@@ -45,7 +45,7 @@ public class SellCardConfirmUIView : GUIPopupView
     public static string GetWarningMessage(List<Card> cards)
         => string.Join('\n', ConsumptionCardComfirmUIAction.GetConfirmationReasons(cards).Select(ConsumptionCardComfirmUIView.GetWarning));
 
-    /// <summary>Returns the price that the player receives for all cards together.</summary>
+    /// <summary>Returns the price of all cards together. If the player's storage has too little room, he receives less.</summary>
     public int GetTotalPrize() => SellCards.Sum(static card => card.GetSellPrice());
 
     protected override void OnCreated()

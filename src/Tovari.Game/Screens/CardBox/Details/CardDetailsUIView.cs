@@ -132,7 +132,10 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         background = null;
     }
 
-    /// <summary>Shows the card's evolution stages and the medals of their side stories. Stages unknown to the player look locked.</summary>
+    /// <summary>
+    /// Shows the card's evolution stages and the medals of their side stories. Stages unknown to the player look locked; in preview mode, all except
+    /// the first do.
+    /// </summary>
     private void SetSideStoryThumbnail()
     {
         var (player, chain) = (Player, CurrentCardType.Evolutions());
