@@ -64,7 +64,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         static HashSet<(long, int)> GetKeys(IEnumerable<Card> cards) => [.. cards.Select(static card => (card.Id, card.Type.Id))];
     }
 
-    /// <summary>Lets the player select a sort order. The list can't be scrolled until the selection closes.</summary>
+    /// <summary>Opens the popup for selecting a sort order. The list can't be scrolled until the popup closes.</summary>
     public void SelectSortType(Action<SortType> action)
     {
         PauseScroll(true);
