@@ -80,7 +80,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
 
     private void FillList<ROW, T>(ViewMode mode, IEnumerable<T>? records, string template, Action<ROW, T> initializeRow) where ROW : Component
     {
-        // The player may have switched to the other list or closed the window.
+        // Ignores the answer if its list isn't shown any more.
         if (mode != viewMode || !RootObject.Exists())
             return;
         T[] all = [.. records ?? []];
