@@ -68,7 +68,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     internal static void EditTeam()
     {
-        // After a battle, the player's own field may not have been built yet.
+        // Builds the player's own field, unless it exists already.
         Tovari.GameLogicComponent.Instance!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new EditTeamUIAction(false, -1).Perform();
     }

@@ -21,7 +21,7 @@ public abstract class RemainingTimeLabelBaseComponent : Component
     {
         if (RaidBossEventMap is not { } map)
         {
-            // Without a map, there is no time to update in every frame.
+            // Without a map, the label needn't be updated in every frame.
             (remainingTimeLabel.Text, Enabled) = ("", false);
             return;
         }
