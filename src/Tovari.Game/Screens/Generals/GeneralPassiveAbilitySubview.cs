@@ -3,7 +3,9 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>Lists the passive abilities that a general has learned.</summary>
-/// <param name="isTeamEdit">Whether the list is part of the team editor, where it shows fewer abilities and no bonuses.</param>
+/// <param name="isTeamEdit">
+/// Whether the list is part of the team editor. It then shows only abilities with <see cref="GeneralAbilityType.IsShowTeamEdit"/>, and no bonuses.
+/// </param>
 public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general, string templatePath, bool isTeamEdit)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.HORIZONTAL, false, templatePath)
 {

@@ -8,15 +8,14 @@ internal static class GeneralTraining
     private static Player Player => Player.Instance!;
 
     /// <summary>Unlocks the general, or raises him to the next level.</summary>
-    /// <param name="level">The general's level when the player was asked for confirmation; 0 if locked. If it has changed, as after a double tap,
-    /// nothing happens.</param>
+    /// <param name="level">The general's level when the player was asked for confirmation; 0 if locked. Does nothing if it has changed.</param>
     public static void Upgrade(int generalId, int level, Action onUpgraded) => Run(
         () => (Player.IsUnlockedGeneral(generalId) ? Player.GetGeneral(generalId).Level : 0) == level,
         new UpgradeGeneralCommand(generalId),
         () => Player.UpgradeGeneral(generalId),
         onUpgraded);
 
-    /// <summary>Unlocks an ability or its next level. Does nothing if that isn't possible any more, as after a double tap.</summary>
+    /// <summary>Unlocks an ability or its next level. Does nothing if the general already has it.</summary>
     /// <param name="abilityId">Id of the new ability. Each level has its own id.</param>
     public static void UnlockAbility(General general, int abilityId, Action onUnlocked) => Run(
         () => general.CanUnlockAbility(abilityId),

@@ -27,7 +27,7 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
     private void OnClickUnlockButton()
     {
         var (card, id) = (parentView.OwnerCard, View.AbilityType.Id);
-        // On a double tap, the second tap arrives while the popup is closing.
+        // Without this check, a repeated call would play the animation again.
         if (card.CardAbility.IsUnlockedCardAbility(id))
             return;
         if (View.UnlockStatus == CardAbilityUnlockStatus.OK)
