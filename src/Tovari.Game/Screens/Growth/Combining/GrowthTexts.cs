@@ -5,7 +5,7 @@ internal static class GrowthTexts
 {
     private static Player Owner => Player.Instance!;
 
-    /// <summary>Returns how a card can become stronger after its highest level; empty if it can't.</summary>
+    /// <summary>Returns a hint that a card at its highest level can still evolve or break its limit; empty if it can do neither.</summary>
     public static string GetHintAfterMaxLevel(Card card)
     {
         var canBreakLimit = card is { IsEnableLimitBreak: true, IsMaxLimitBreak: false };

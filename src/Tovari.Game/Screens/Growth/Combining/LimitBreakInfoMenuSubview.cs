@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The panel next to the cards while the player selects those for a limit break. Shows its effect, and how many are selected.</summary>
+/// <summary>The side panel while the player selects material cards for a limit break. Shows its effect, and how many cards are selected.</summary>
 public class LimitBreakInfoMenuSubview : CardBoxInfoMenuSubview, CardBoxInfoMenuSubview.IBaseCard
 {
     [TemplateField] private SquareCardComponent cardComp;

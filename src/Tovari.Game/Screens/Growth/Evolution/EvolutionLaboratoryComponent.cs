@@ -17,7 +17,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     private FieldTimeGaugeUIAction? produceTimeGaugeUIAction;
     private EndEvolutionHoverButtonUIAction? hoverButton;
 
-    /// <summary>Whether the evolving card may walk around the base; null until the laboratory has reported its state.</summary>
+    /// <summary>Whether the evolving card may walk around the laboratory; null until the laboratory has reported its state.</summary>
     private bool? isUnitSummoned;
 
     /// <summary>Number of cards that could evolve at the last check; 0 during an evolution. The bubble is shown only if there are any.</summary>
