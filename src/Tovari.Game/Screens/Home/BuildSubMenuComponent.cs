@@ -22,7 +22,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
 {
     private const float TWEEN_DURATION = 0.3f;
 
-    /// <summary>Horizontal distance between a button's position and the point where it appears or disappears.</summary>
+    /// <summary>X offset from the position passed to ShowButton or HideButton to the point where the button appears or disappears.</summary>
     private const float SlideDistance = 100;
 
     private SpriteWidget? openSprite;
