@@ -52,8 +52,8 @@ public class LoginBonusUIViewComponent : Component
     }
 
     /// <summary>
-    /// Returns whether to announce tomorrow's prize. False on the last day of the campaign's first series of prizes, even if the series starts again
-    /// the next day.
+    /// Returns whether to announce tomorrow's prize. False on day <see cref="LoginBonusCampaign.DayCount"/> of the campaign, even if the campaign
+    /// continues.
     /// </summary>
     private static bool HasPrizeTomorrow(LoginBonusCampaign campaign, int today)
     {
