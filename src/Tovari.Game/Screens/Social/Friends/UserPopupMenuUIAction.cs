@@ -25,7 +25,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
     /// <summary>
     /// Loads a player from the server and opens his popup. Shows a message if the id is unknown, or if it is the current player's own.
     /// </summary>
-    /// <param name="refresh">Called after the popup has closed, if the player has requested or ended the friendship.</param>
+    /// <param name="refresh">Called when the player has requested or ended the friendship and closed the popup.</param>
     public static void Open(long userId, string title, SceneObject? sender, Action<OtherFriendInformation>? refresh)
     {
         if (OnlineFeatures.WarnIfOffline())
@@ -107,7 +107,7 @@ public class UserPopupMenuUIView : GUIPopupView
 {
     public UserPopupMenuUIView() => TemplatePathList.Add(GUITemplatePaths.USER_POPUP_MENU);
 
-    /// <summary>Raised when the popup has closed, if the player has requested or ended the friendship.</summary>
+    /// <summary>Raised when the player has requested or ended the friendship and closed the popup.</summary>
     public event Action<OtherFriendInformation>? RefreshObservers;
 
     public OtherFriendInformation OtherFriendInformation { get; set; } = new();

@@ -39,7 +39,7 @@ public class BattleHistoryItemComponent : Component
 
     private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareInterval;
 
-    /// <param name="onShareObservers">Called when the player has shared the battle and closed the message about it.</param>
+    /// <param name="onShareObservers">Called when the share window has closed and the player has confirmed the message with the result.</param>
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
     {
         this.history = history;

@@ -10,7 +10,7 @@ public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordL
 
     private static List<DirectMessage> Letters => DirectMessageCache.Instance.Elements;
 
-    /// <summary>Returns a unique key, because letters of different kinds may have the same id.</summary>
+    /// <summary>Returns a key that is unique even if letters of different kinds have the same id.</summary>
     public static long GetKey(DirectMessage message) => message.Id << 2 | (long)message.Type;
 
     /// <param name="checkFull">Whether the player must have room for all items in the letter.</param>

@@ -6,7 +6,7 @@ namespace Tovari;
 public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
 {
     /// <param name="rangeStart">Index in the cache of the oldest letter to show; negative for the page with the newest ones.</param>
-    /// <param name="rangeEnd">Index of the newest letter; -1 for a full page with room for a new letter.</param>
+    /// <param name="rangeEnd">Index of the newest letter; -1 for 20 letters, with room for another one that arrives later.</param>
     public DirectMessageUIAction(int rangeStart, int rangeEnd)
     {
         if (rangeStart < 0)
