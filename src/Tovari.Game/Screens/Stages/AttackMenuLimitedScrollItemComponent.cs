@@ -21,7 +21,7 @@ public class AttackMenuLimitedScrollItemComponent : Component, IAttackMenuEventS
         button.ClickEvent += _ => Open(chapter.Id);
         texture.Texture = Resources2.Load<Texture>(UIUtils.GetMenuBannerPath(chapter), allowNull: true);
         titleLabel.Text = chapter.Title;
-        // The recommended castle level. Needed because all chapters, even difficult ones, are open from castle level 2 on.
+        // The recommended castle level. Needed because all chapters, even difficult ones, open at the same low castle level.
         var advice = UIUtils.GetUIString("LIMITED_STORY_CASTLE_" + chapter.Id);
         castleLabel.SceneObject.SetActive(advice != null);
         castleLabel.Text = advice ?? "";

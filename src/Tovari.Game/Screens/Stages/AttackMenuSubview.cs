@@ -8,7 +8,7 @@ public interface IAttackMenuEventScrollItemComponent
     void Initialize(ScrollItemInfo scrollItemInfo);
 }
 
-/// <summary>Lists the banners of the current events. Playable events come before the others. Within both groups, the newest comes first.</summary>
+/// <summary>Lists the banners of the current events, disabled ones last. Within both groups, the newest comes first.</summary>
 public class AttackMenuSubview : GUIScrollSubviewPerPage
 {
     private readonly List<ScrollItemInfo> itemInfos;
@@ -46,7 +46,7 @@ public class AttackMenuSubview : GUIScrollSubviewPerPage
         }
     }
 
-    /// <summary>Returns whether the event can be played now. Raids need a server, because they are fought together with other players.</summary>
+    /// <summary>Returns whether the player can open the event. Raids need a server, because they are fought together with other players.</summary>
     internal static bool IsOpen(ScrollItemInfo info) => info.enable && (info.type != ScrollItemInfo.ItemType.RaidBossEvent || OnlineFeatures.AreAvailable);
 
     /// <summary>Returns banners for main and side stages with prizes for the best clear times. The banner of a locked stage is disabled.</summary>

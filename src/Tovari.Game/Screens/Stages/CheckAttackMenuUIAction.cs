@@ -7,7 +7,7 @@ namespace Tovari;
 public class CheckAttackMenuUIAction : GUIController
 {
     /// <summary>
-    /// Returns whether the menu is available: while it lists a raid, and from the castle level before the one that unlocks tournaments.
+    /// Returns whether the menu is available: always while it lists a raid, otherwise from the castle level before the one that unlocks tournaments.
     /// </summary>
     public static bool IsPerformAttackMenuUI(Player player) => AllStoryData.Wrapper.HasReleasedList(player)
         || player.Field.GetCastleLevel() >= Castle.GetReleaseLeagueLevel(player.Field.MapElementMasterType) - 1;

@@ -38,7 +38,7 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
         UpdateMessageAndButton();
     }
 
-    /// <summary>If the letter contains items, shows them in place of its first words.</summary>
+    /// <summary>If the letter was sent with items, shows what is left to collect instead of the first words.</summary>
     public void UpdateMessageAndButton()
     {
         if (!Letter.HasItemSet())

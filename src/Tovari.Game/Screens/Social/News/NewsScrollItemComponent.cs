@@ -73,7 +73,7 @@ public class NewsScrollItemComponent : Component
             HideNewMark();
     }
 
-    /// <summary>If the news has a reward, shows it in place of the summary.</summary>
+    /// <summary>If the news has a reward, shows what is left to collect instead of the summary.</summary>
     private void UpdateMessageAndButton()
     {
         if (!summary!.IsRewardNews || summary.RewardItemSet is not { } reward)

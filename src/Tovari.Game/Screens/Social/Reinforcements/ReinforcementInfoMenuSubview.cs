@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The panel for sending a card to another player. Shows the selected card, and how full his reinforcement castle is.</summary>
+/// <summary>The panel for sending a card to another player. Shows the selected card, and how full the recipient's reinforcement castle is.</summary>
 public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 {
     private const string NoValue = "-";
