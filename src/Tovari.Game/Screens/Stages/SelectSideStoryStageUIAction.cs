@@ -58,7 +58,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         yield return Text("AdviceLabel", SideStageAdvice.GetAdviceText(stage.id), isUnlocked);
     }
 
-    // The first locked stage requires that the last unlocked one is won, and that the character's card is evolved further.
+    // The first locked stage requires a victory in the last unlocked one and the next evolution of the character's card.
     protected override string GetReleaseConditionText(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
         ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください"
         : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : LaterStageConditionText;
