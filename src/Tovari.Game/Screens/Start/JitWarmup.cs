@@ -50,7 +50,7 @@ public static class JitWarmup
     {
         if (Interlocked.Exchange(ref hasPreparedTown, true))
             return;
-        // Uses a temporary session, so that the new player and the simulation don't change the game's own state.
+        // Uses a temporary session, so that the new player and the simulation don't change the session of the calling thread.
         var session = SessionState.Current;
         SessionState.Use(null);
         // An error here is only logged, because the game doesn't depend on the result.

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Plays a scene step by step. Texts (pages) and full-screen pictures (cards) wait for the player, or for a certain time in automatic mode. All other
+/// Plays a scene step by step. Texts (pages) and full-screen pictures wait for the player, or for a certain time in automatic mode. All other
 /// steps are executed immediately.
 /// </summary>
 public class ScenarioPlayer : Component, IBackHandler
