@@ -7,7 +7,7 @@ public class ScenarioStage : Component
 {
     private const float FadeTime = 0.4f;
 
-    /// <summary>Cards are full-screen pictures in front of the characters and behind the buttons.</summary>
+    /// <summary>Depth of full-screen pictures: in front of the characters and behind the buttons.</summary>
     private const int PictureDepth = 20;
 
     /// <summary>Suffix for the name of the picture with a place's lights, which is drawn over the place at night.</summary>

@@ -14,7 +14,7 @@ public partial class BattleHintSequencer
     /// <summary>An id that stands for all highlights. It can only be used to end them.</summary>
     private const string AllEffectsId = "all";
 
-    /// <summary>Separates the common id of buildings that are highlighted together from the position of each building.</summary>
+    /// <summary>Separates the script's id from a building's position if several buildings are highlighted together, as in "a@(3,4)".</summary>
     private const char IdSeparator = '@';
 
     public interface IBattleHintItem;
@@ -45,7 +45,8 @@ public partial class BattleHintSequencer
     /// <param name="ArrowLeft">Offset of the arrow along the x axis, in world coordinates.</param>
     public record StartEffectHintItem(string Id, int X, int Y, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
-    /// <summary>Highlights all buildings whose upper left cell is in a rectangle or, without <paramref name="IsFill"/>, on its border.</summary>
+    /// <summary>Highlights all buildings whose cell with the lowest x and y is in a rectangle.</summary>
+    /// <param name="IsFill">Whether the whole rectangle counts, not only its border.</param>
     public record StartEffectsHintItem(
         string Id, int StartX, int StartY, int EndX, int EndY, bool IsFill, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
