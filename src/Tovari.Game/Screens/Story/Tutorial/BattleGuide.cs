@@ -91,7 +91,7 @@ internal sealed partial class BattleGuide
         Player.SetTutorialSettings();
         Player.SetTutorialCard([.. CardTypeIds.Select(CreateCard)]);
         Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCardTypeId, CardTypeIds.Length), ReinforcementUnitCount)], REQUIRED_DAMAGE);
-        // ForceStartGame loads the opponent again. But an error here only ends the lessons, while an error there would end the session.
+        // ForceStartGame loads the opponent again. But an error here only ends the lessons, while an error there would restart the game.
         session.LoadTutorialUser(TUTORIAL_BATTLE_FIELD_ID);
         var isLoaded = false;
         session.ForceStartGame(TUTORIAL_BATTLE_FIELD_ID, battle: true, () => isLoaded = true);
@@ -101,7 +101,7 @@ internal sealed partial class BattleGuide
         screen.Perform();
         var skipButton = screen.View.RootObject!.FindInChildren(BattleScreenUIAction.SKIP_BUTTON)!;
         (TutorialScenes.skipElement, TutorialScenes.skipCollider) = (skipButton.GetComponent<VKUIElementComponentNGUI>(), skipButton.GetComponent<BoxCollider>());
-        // Taps on the field must not place platoons, because taps also continue the text.
+        // During the lessons, taps on the field must not summon units or cast spells.
         SetFieldTouches(false);
         while (Loader.IsLoading)
             yield return null;
