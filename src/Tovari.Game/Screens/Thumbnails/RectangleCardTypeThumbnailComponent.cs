@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a card type as a tall picture, or an empty frame.</summary>
+/// <summary>Shows a card type as a tall picture, or the back of a card if the type is null.</summary>
 public class RectangleCardTypeThumbnailComponent : Component
 {
     [TemplateField] private TextureWidget cardTexture;
