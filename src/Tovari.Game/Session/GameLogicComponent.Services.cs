@@ -138,7 +138,7 @@ public partial class GameLogicComponent
         Loader.FixActive();
     }
 
-    /// <summary>Passes the server's time to the action; without the network, the device's time.</summary>
+    /// <summary>Passes the server's time to the action; in a game without a server, the device's time.</summary>
     public void SetServerdateTimeAddFutureBlockingObservers(Action<DateTime> act)
     {
         if (!UseNetwork())

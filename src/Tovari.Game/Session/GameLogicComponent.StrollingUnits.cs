@@ -34,7 +34,7 @@ public partial class GameLogicComponent
     public void RemoveFromBuildModeUnitQueue(MapElement mapElem) => strollingUnits.Remove(mapElem);
 
     /// <summary>Removes the card's units that live in the building, even if they are outside.</summary>
-    /// <param name="homeElem">Null for units without a home.</param>
+    /// <param name="homeElem">Null for units without a home. Of these, only the ones outside buildings are removed.</param>
     public void RemoveFromBuildModeUnitQueue(Card card, MapElement? homeElem) => strollingUnits.Remove(card, homeElem);
 
     public void RemoveFromBuildModeUnitQueueAll() => strollingUnits.RemoveAll();
