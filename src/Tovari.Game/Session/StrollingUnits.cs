@@ -252,7 +252,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         var start = Field.Map.GetPosFromXY(
             corner.t1 + RandomUtils.RangeNonSync(0, element.Width), corner.t2 + RandomUtils.RangeNonSync(0, element.Height));
         var cell = Field.FindEmptySpace(1, 1, start, Field.CheckReachability);
-        // There is no free cell if the whole field is built up.
+        // −1 if there is no free cell.
         if (cell >= 0)
             Builder?.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(cell), entry.Card, element, entry.IsResident);
     }

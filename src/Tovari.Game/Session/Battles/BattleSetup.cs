@@ -239,7 +239,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     private void PrepareReplay(Replay replay)
     {
         var (attacker, defender) = (replay.AttackingPlayer!, replay.AttackedPlayer!);
-        // The attacker's base isn't shown, but his headquarters depend on its castle.
+        // The attacker's base isn't shown, but this call unlocks the spells that he can cast.
         attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
         if (session.IsSinglePlayer)
             defender.MapElementMasterType = AllStoryData.GetMapElementMasterTypeByStageId(session.ReturnSingleStageId);
