@@ -83,7 +83,9 @@ public partial class GameLogicComponent
         set => battle.MedalRewards = value;
     }
 
-    /// <summary>Resources to win in leagues and tournaments, instead of the defender's own.</summary>
+    /// <summary>
+    /// The loot that the server has fixed for a battle in a league or tournament. Battles ignore it: the player wins the defender's resources.
+    /// </summary>
     public Dictionary<ResourceType, int>? LeagueAllocatedResources
     {
         get => battle.LeagueAllocatedResources;
