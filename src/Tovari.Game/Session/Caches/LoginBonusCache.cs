@@ -23,7 +23,7 @@ public partial class LoginBonusCache
     /// <summary>Loads the campaigns in advance.</summary>
     public void Create() => GetSetting(static _ => { });
 
-    /// <summary>Clears the campaigns, which may change until the next login. Bonuses that weren't shown yet are kept.</summary>
+    /// <summary>Clears the campaigns, which may change until the next login. The stored bonuses are kept.</summary>
     public void Clear() => setting = null;
 
     /// <summary>Passes the campaigns to the callback, which is never called without a server or if the request fails.</summary>
