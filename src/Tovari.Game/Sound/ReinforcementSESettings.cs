@@ -24,7 +24,7 @@ public static class ReinforcementSESettings
     /// <summary>Minimum number of units for <see cref="ReinforcementSEType.BUSTLE"/>.</summary>
     private const int PLAY_UNIT_COUNT_BUSTLE = 4;
 
-    /// <summary>The sounds that units of each branch make. Mages make none: they only count towards the total number of units.</summary>
+    /// <summary>The sounds for which the units of each branch are counted. Mages only count towards the total number of units.</summary>
     private static readonly Dictionary<CardBranch, ReinforcementSEType[]> branchSettings = new()
     {
         [CardBranch.Soldier] = [ReinforcementSEType.FOOTSTEPS, ReinforcementSEType.ARMOR, ReinforcementSEType.BUSTLE],

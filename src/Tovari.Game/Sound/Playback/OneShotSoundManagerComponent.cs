@@ -45,7 +45,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
         source.PlayOneShot(clip, info.Volume);
     }
 
-    /// <summary>Ends one loop of the sound. Muted loops must be ended as well, because they still count towards the limit.</summary>
+    /// <summary>Ends one loop of the sound. Also necessary while sounds are muted: loops that began before still count towards the limit.</summary>
     public void StopLoop(SEInfo info)
     {
         if (SoundManager.TryGetAudioClip(info.Name, info.IsInternal) is not { } clip)
