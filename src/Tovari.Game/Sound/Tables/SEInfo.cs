@@ -52,7 +52,10 @@ public class SEInfo
 
     public bool IsLoop { get; }
 
-    /// <summary>Maximum number of instances of this sound that can play at the same time.</summary>
+    /// <summary>
+    /// Maximum number of instances of the file that can play at the same time. If several sounds use the same file, the limit of the first one
+    /// requested applies to all of them.
+    /// </summary>
     public int PlayLimit { get; }
 
     public AudioSourceType AudioSourceType { get; }

@@ -31,7 +31,7 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, ISortedGridItem
     /// <summary>A number that identifies the element, such as its position in a list or the id of its contents. Sorted grids sort by it.</summary>
     public virtual int Index { get; set; }
 
-    /// <summary>The second sorting criterion, for elements with the same <see cref="Index"/>.</summary>
+    /// <summary>A second number, such as the kind of a spell. Sorted grids can use it to sort elements with the same <see cref="Index"/>.</summary>
     public int SubIndex { get; set; }
 
     /// <summary>The view that has this element as its window frame; null for other elements.</summary>
