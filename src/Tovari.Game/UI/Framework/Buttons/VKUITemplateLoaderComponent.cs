@@ -39,7 +39,7 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
             button.rootObject = SceneObject;
         if (oldInstance != null)
         {
-            // Keeps the name, because screens and CopyProperties use it to find the objects.
+            // Keeps the name, because CopyProperties compares the paths of the objects.
             newInstance.Name = oldInstance.Name;
             if (!reset)
                 CopyAppearance(newInstance, oldInstance);
