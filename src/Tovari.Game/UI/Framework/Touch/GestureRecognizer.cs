@@ -58,9 +58,7 @@ public static class GestureRecognizer
 
         public bool IsBeyondTapDistance => touch.Offset.Length() > MaxTapDistance;
 
-        /// <summary>
-        /// Whether the finger has ever been farther from where it was put down than a tap may move, even if it has returned since.
-        /// </summary>
+        /// <summary>Whether the finger has moved too far for a tap since it was put down, even if it has returned.</summary>
         public bool WasBeyondTapDistance => touch.MaxDistance > MaxTapDistance;
 
         /// <summary>
