@@ -234,7 +234,7 @@ public class GUIStackableView : GUIWindowedView
 
     private void AddFooterGauges(SceneObject anchor)
     {
-        // Windows without a frame use the gauges of the normal frame.
+        // Windows without a frame would use the gauges of the normal frame, but currently none has a "GaugesAnchor".
         var path = (FramePath.Length > 0 ? FramePath : NormalFramePath) + "FooterGauges";
         AddChild(anchor, Resources2.LoadPrefab(path, allowNull: false)!);
         RefreshCaches();
@@ -272,7 +272,7 @@ public class GUIFullScreenStackableView : GUIStackableView
 {
     protected override StackableWindowType WindowType => StackableWindowType.None;
 
-    /// <summary>Shows all open popups again.</summary>
+    /// <summary>Shows all open popups. Popups that closed when the window opened don't return.</summary>
     public static void ShowViews() => ForeachView<GUIPopupView>(static popup => popup.Show());
 
     protected override SceneObject[] CreateInternal()

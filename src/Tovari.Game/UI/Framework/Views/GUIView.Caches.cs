@@ -74,8 +74,8 @@ public abstract partial class GUIView
 
     /// <summary>
     /// Moves an object up in the object tree to <paramref name="targetParent"/>, and adds the positions of the parents in between to its position.
-    /// Exception: if some of these parents are widgets, their positions aren't added, and the object is put below the root object of the view, inside
-    /// one new object per widget.
+    /// The positions of widgets among these parents aren't added. If there are such widgets, the object is put below the root object of the view
+    /// instead, inside one new object per widget.
     /// </summary>
     protected void MoveChildToParent(SceneObject child, SceneObject targetParent)
     {

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Finds, counts and closes the open views by their class.</summary>
 public abstract partial class GUIView
 {
-    /// <summary>All created views in the order of their creation, except hover views. A view is removed when it starts to close.</summary>
+    /// <summary>All created views except hover views, the newest last. <see cref="DestroyOrConfirm"/> removes a view immediately.</summary>
     public static IReadOnlyCollection<GUIView> CreatedViews => Registry.CreatedViews;
 
     /// <summary>All views that are reused, whether they are open or not.</summary>

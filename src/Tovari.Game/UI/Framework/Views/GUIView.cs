@@ -36,7 +36,7 @@ public abstract partial class GUIView
 {
     protected static readonly Action DoNothing = static () => { };
 
-    /// <summary>Whether the view has started to close. Only <see cref="Restore"/> resets this field.</summary>
+    /// <summary>Whether <see cref="DestroyOrConfirm"/> has been called. Only <see cref="Restore"/> resets this field.</summary>
     private bool isDestroyOrConfirm;
 
     /// <summary>
@@ -65,7 +65,7 @@ public abstract partial class GUIView
     /// <summary>Whether the view stays hidden when the views above it have closed.</summary>
     public bool IgnoreReturnToShow { get; set; }
 
-    /// <summary>Whether the view has started to close. Never reset, even if the view opens again.</summary>
+    /// <summary>Whether <see cref="DestroyOrConfirm"/> has been called. Never reset, even if the view opens again.</summary>
     public bool IsDestroying { get; private set; }
 
     /// <summary>Whether the home screen has opened the view automatically.</summary>
@@ -80,7 +80,7 @@ public abstract partial class GUIView
 
     public bool Visible => RootObject.Exists() && RootObject.ActiveSelf;
 
-    /// <summary>Whether the view covers the field or, like a popup, blocks touches on it.</summary>
+    /// <summary>Whether <see cref="GUIFullScreenView.Count"/> counts the view while visible. True for windows, popups and story scenes.</summary>
     internal virtual bool CoversField => false;
 
     protected bool IsPooledGUIView => this is IPooledGUIView { IgnorePoolFlag: false };
