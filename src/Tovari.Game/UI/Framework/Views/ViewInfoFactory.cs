@@ -31,8 +31,8 @@ public static class ViewInfoFactory
         => new() { Name = name, UnitTextureData = picture, Visible = isVisible };
 
     /// <summary>
-    /// Creates a record that shows or hides objects. Applying it can also enable buttons, empty bars, and make labels interpret colour codes, even if
-    /// their text came from <see cref="PlainText"/>.
+    /// Creates a record that shows or hides objects. Applying it can also enable buttons, set bars to 0, and make labels interpret colour codes, even
+    /// if their text came from <see cref="PlainText"/>.
     /// </summary>
     public static GUIViewInfo Visible(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
 }
