@@ -40,7 +40,7 @@ public class ViewUIRootComponent : Component;
 /// <summary>Marks a button that belongs to the support tools. No template uses it at the moment.</summary>
 public class SupportToolsButtonComponent : Component;
 
-/// <summary>Throws an exception if a scene has more than one object with a tag that must be unique.</summary>
+/// <summary>Throws an exception if a scene has more than one object with a tag that must be unique. Not used at the moment.</summary>
 public class VKUISceneCheckerComponent : UniqueMonoBehaviour
 {
     private static readonly string[] UniqueTags = ["GameLogic", "DynamicUITarget", "UICamera"];
