@@ -21,7 +21,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     /// <summary>Added to x and z of the numbers in each logic step, which moves them up on the screen.</summary>
     private const float RISE_PER_STEP = 0.33f;
 
-    /// <summary>The distance between two lines of numbers, measured as x + z, which grows towards the top of the screen.</summary>
+    /// <summary>The distance between two lines of numbers, measured as x + z. This sum grows towards the top of the screen.</summary>
     private const float LINE_HEIGHT = 6;
 
     /// <summary>The maximum number of lines above each other. Further numbers may overlap.</summary>

@@ -55,7 +55,7 @@ public static class PreLoadUtils
     }
 
     private static IEnumerator PreLoadFX(FrameBudget budget, Dictionary<string, int> table) =>
-        // Creates the effects one by one, because hundreds of the same kind at once would take several frames.
+        // Creates the effects one by one, because hundreds of the same kind at once would make a frame too long.
         RunWithinBudget(budget, table.SelectMany(static entry => Enumerable.Range(1, entry.Value), static (entry, count) => (Path: entry.Key, Count: count)),
             static effect => FXPool.PreLoad(effect.Path, effect.Count));
 
