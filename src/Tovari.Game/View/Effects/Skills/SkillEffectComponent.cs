@@ -24,8 +24,8 @@ public class StartSkillEffectResult
 
 /// <summary>
 /// Decides which skills and states of an element are visible. Of several lasting effects, only the most important one is shown, with its
-/// animation. Short effects aren't shown while a more important one is visible. The handlers of <see cref="StartObservers"/> create the
-/// effects.
+/// animation. The short effect at the start of a skill or state isn't shown while a more important one is visible. The handlers of
+/// <see cref="StartObservers"/> create the effects.
 /// </summary>
 public class SkillEffectComponent : UpdatableMonoBehaviour
 {
@@ -46,7 +46,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     private FieldElement? fieldElement;
     private Animator? animator;
 
-    /// <summary>The frame until which short effects with a priority below <see cref="appendPriority"/> aren't shown.</summary>
+    /// <summary>The frame until which <c>Append</c> effects with a priority below <see cref="appendPriority"/> aren't shown.</summary>
     private int appendFrame;
 
     private int appendPriority;
