@@ -123,7 +123,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         else
             GameLogicComponent.DestroyBuildModeUnits();
         IsLoadingMapElements = false;
-        // Ends the load before raising the event, because handlers show which buildings were finished meanwhile.
+        // Ends the load explicitly: the using declaration would end it only after the handlers of the event.
         Loader.EndLoad(load);
         OnLoadedObservers();
     }
