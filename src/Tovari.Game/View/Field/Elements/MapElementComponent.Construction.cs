@@ -13,7 +13,9 @@ public partial class MapElementComponent
 
     internal static event Action? FirstCastleUpgradeStarted;
 
-    /// <summary>Raised when a construction, an upgrade or the removal of an obstacle is complete.</summary>
+    /// <summary>
+    /// Raised when a construction, an upgrade or the removal of an obstacle is complete. Not raised for upgrades of walls, which take no time.
+    /// </summary>
     internal static event Action<MapElement>? BuildingCompleted;
 
     /// <summary>
