@@ -69,7 +69,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     protected override void SetBuildingSortingDepth(int layerId, short order)
     {
         base.SetBuildingSortingDepth(layerId, order);
-        // Draws the barrels of a tower above buildings and walking units in front of the tower, too.
+        // Draws the barrels of a tower even above buildings and walking units in front of the tower.
         var isOnTower = MapElement != null && BuildingData.GetOrDefault(MapElement).HasBarrelOnTop;
         foreach (var barrel in barrelSpriteRenderer)
         {

@@ -64,7 +64,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     private static (int X, int Y)? GetCell(WallSpriteComponent wall)
         => wall.MapElementComponent is { MapElement: not null } view ? ToCell(view.TemporaryOrRealPos) : null;
 
-    /// <summary>Updates the pictures of the wall at the cell and of the walls that may be connected to it.</summary>
+    /// <summary>Updates the pictures of the wall at the cell and of the walls in front of it, which show their connection to it.</summary>
     private static void FixAroundPosition(int pos)
     {
         var (x, y) = ToCell(pos);
