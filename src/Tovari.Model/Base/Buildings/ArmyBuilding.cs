@@ -54,7 +54,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
 
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 
-    /// <summary>Also called for buildings under construction, whose units only come out if a skill calls them.</summary>
+    /// <summary>Also called for buildings under construction or upgrade, because a skill can make their units come out.</summary>
     public override void InitializeMinimalBattleContext()
     {
         base.InitializeMinimalBattleContext();

@@ -30,7 +30,7 @@ public partial class UnitComponent : FieldElementComponent
     private DummyUnit? dummyUnit;
     private Card? card;
 
-    /// <summary>Whether the unit walks around in the home base, where it has no battle effects.</summary>
+    /// <summary>Whether the unit only walks around in a base outside of battles, without battle effects.</summary>
     private bool noEffect;
 
     private bool isCalldStart;

@@ -95,7 +95,8 @@ public sealed class UnitSprites
     };
 
     /// <summary>
-    /// Returns the card's evolution or, if <paramref name="isGeneration"/> is set, the number for it in the card's <see cref="UnitGenerations"/>.
+    /// Returns the card's evolution level or, if <paramref name="isGeneration"/> is set, the number that the card's <see cref="UnitGenerations"/>
+    /// contain for this level.
     /// </summary>
     public static int UnitSpritesPath(CardType cardType, bool isGeneration)
     {
