@@ -22,7 +22,7 @@ public class MarkQuestAsReadCommand : PlayerCommand
     }
 }
 
-/// <summary>Claims the reward on the server. Returns whether claiming it has completed the last of the daily and weekly quests.</summary>
+/// <summary>Claims the reward on the server. Returns whether all daily and weekly quests are completed now, but weren't before the claim.</summary>
 [WireType]
 public class ClaimQuestRewardCommand : ServiceFunctionCommand<bool, QuestService>
 {
