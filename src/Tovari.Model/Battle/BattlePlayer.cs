@@ -32,7 +32,7 @@ public partial class BattlePlayer
 
     /// <summary>Doesn't set <c>field.BattlePlayer</c>: <see cref="Create"/> does that afterwards.</summary>
     /// <param name="eventRecorder">Inputs to repeat, and the time limit; null for no inputs and the normal limit.</param>
-    /// <param name="multiSearchedTime">Time when the opponent was found. In a free battle, an experience boost counts if it was active then.</param>
+    /// <param name="multiSearchedTime">Time when the opponent was found. In free battles, boosts count if they end after this time.</param>
     public BattlePlayer(Scheduler scheduler, EventRecorder? eventRecorder, Field field, Player attackerPlayer, Team team, int rngSeed,
         BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
     {

@@ -27,7 +27,7 @@ public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, I
 
     public DateTime StartTime { get; set; }
 
-    /// <summary>Time when the opponent was found. A free battle uses the boosts that were active then.</summary>
+    /// <summary>Time when the opponent was found. In free battles, boosts count if they end after this time.</summary>
     public DateTime SearchedTime { get; set; }
 
     public Card[]? Reinforcements { get; set; }

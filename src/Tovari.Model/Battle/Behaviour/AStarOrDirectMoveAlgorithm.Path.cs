@@ -4,8 +4,8 @@ namespace Tovari;
 public abstract partial class AStarOrDirectMoveAlgorithm
 {
     /// <summary>
-    /// The path to the target. Its current cell is the unit's own or the next one. Null before the search; empty if no path exists or the unit can
-    /// hit the target from everywhere.
+    /// The path to the target. Its current cell is the unit's own or the next one. Null before the search and for units that fly directly; empty if
+    /// no path exists or the unit can hit the target from everywhere.
     /// </summary>
     protected ITwoWayEnumerator<int>? path;
 
@@ -84,7 +84,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         if (goal is not MapElement element)
             return goal.GetCenterPosition();
         var point = unit.GetNearestAttackablePosition(element);
-        // The list of cells is empty for elements without a body, such as statues and obstacles. A spell can send units to them.
+        // The list of cells is empty for elements without a body, such as statues. A spell can send units to them.
         return unit.IsInRange(point) || element.GetFootPrintPositions() is not { Count: > 0 } body
             ? point
             : unit.Field.Map.GetFixedPointPositionFromMapPosition(RandomUtils.GetFromEnumerable(body));
