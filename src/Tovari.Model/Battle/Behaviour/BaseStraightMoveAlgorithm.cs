@@ -131,7 +131,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         return detectedElement == null && toGoalSqrMagnitude <= (startPos - unit.Position).SqrMagnitude ? GetSwapedDestination() : next;
     }
 
-    /// <summary>Returns the unit's position in 16 frames or, if that is beyond the next cell, in 8, 4 or 2 frames.</summary>
+    /// <summary>Returns the unit's position in 16 frames, or in 8, 4 or 2 if the unit would otherwise cross more than one cell border.</summary>
     internal static VectorFixedPoint2 LookAhead(Unit unit, VectorFixedPoint2 direction)
     {
         var map = unit.Field.Map;

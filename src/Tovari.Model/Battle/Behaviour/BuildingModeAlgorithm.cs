@@ -25,7 +25,7 @@ public class BuildingModeAlgorithm(Unit unit) : Algorithm
     {
     }
 
-    /// <summary>Returns the unit's own position in a base without a scheduler, because units don't move there.</summary>
+    /// <summary>Returns the unit's own position while the field has no scheduler, because units don't move then.</summary>
     public override VectorFixedPoint2 GetDestination() => unit.Field.Scheduler == null ? unit.Position : dest = Citizen.GetTargetPosition();
 
     public override AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition)

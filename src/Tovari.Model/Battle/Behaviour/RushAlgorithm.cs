@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Waits, then runs straight ahead to the edge of the field, but stops at obstacles. The unit itself doesn't attack.</summary>
+/// <summary>Waits, then runs straight ahead to the edge of the field, but stops at walls and buildings. The unit itself doesn't attack.</summary>
 public class RushAlgorithm : BaseUnitAlgorithm, IOnEndOverrideHandler
 {
     private readonly VectorFixedPoint2 moveDirection;
