@@ -1,7 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Base class for units that support their allies. The target is the nearest ally that the unit can reach. Supporters don't support one another.
+/// Base class for units that support their allies. Selects the nearest ally that the unit can reach, and keeps this target until it is far away or
+/// destroyed. Supporters don't support one another.
 /// </summary>
 public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
