@@ -21,7 +21,7 @@ public abstract class RangeTrap : Trap
 
     protected int EffectRange => trapMaster!.EffectRange;
 
-    /// <summary>Returns no cells during the tutorial, which triggers its ambush itself.</summary>
+    /// <summary>Returns no cells during the tutorial, so that attackers don't trigger the ambush before the lesson about it.</summary>
     public override HashSet<int> GetObservedPositions() =>
         observedPositions ??= Field.BattlePlayer!.AttackerPlayer.TutorialData.IsNotOver ? [] : CalculateRangePositions(0, trapMaster!.ObserveRange);
 
