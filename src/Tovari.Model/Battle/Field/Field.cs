@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The grid of one base, with its map elements. A cell is identified by the number x + y × 84; −1 stands for no cell. The position of an element is
-/// the upper left cell of its rectangle, whose coordinates are even.
+/// The grid of one base, with its map elements. A cell is identified by the number x + y × 84; −1 stands for no cell. An element's
+/// <see cref="MapElement.MapPosition"/> is the upper left cell of its rectangle, whose coordinates are even.
 /// </summary>
 public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 {
