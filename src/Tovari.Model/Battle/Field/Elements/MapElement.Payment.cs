@@ -136,7 +136,7 @@ public abstract partial class MapElement
             $"::建物の建築・アップグレードに使用({nameof(MapElementMaster)})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
     }
 
-    /// <summary>Returns the price of a laboratory. The master record of level n contains the price for a base that already has n.</summary>
+    /// <summary>Returns the price of a laboratory. The master record of level n contains the price for a base with n laboratories.</summary>
     private static (ResourceType Type, int Amount) GetLaboratoryPrice(Field field, int boughtCount) =>
         GetPriceOfLevel(field, MapType.EvolutionLaboratory, boughtCount, "MasterDataに該当レベルの練兵所がなかった:");
 
