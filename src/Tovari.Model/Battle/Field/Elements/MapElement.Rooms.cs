@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>
 /// Shapes of elements, indexed by row and column. Many elements share the same arrays, so they must not be changed. In a footprint, true is floor
 /// that units can enter and false the element's body. A matrix divides the element's rectangle into equal parts; the centres of the parts that are
-/// true are target points.
+/// true are target points. Battles don't use these points: units aim at cells of the body.
 /// </summary>
 public abstract partial class MapElement
 {

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Shape of a wall, which depends on the directions in which it has neighbours. Walls of the same shape share one object.</summary>
 public class WallType
 {
-    // For each direction in which a neighbouring wall can stand, the target points from the wall's centre to this neighbour, row by row.
+    // For each direction, the part of the wall from its centre to a neighbour on that side, row by row. 1 marks a target point.
     private static readonly (Direction4 Direction, string Arm)[] arms =
     [
         (Direction4.Up, "0110 0110 0110 0000"),
