@@ -70,7 +70,9 @@ public class RangeGridPathFinder : MapElementGridPathFinder
 
     public int GetDestination(int pos, Units? units) => gridPathFinder.GetDestination(pos, units);
 
-    /// <summary>Returns the elements that can be hit from a cell; null if there are none.</summary>
+    /// <summary>
+    /// Returns the elements that can be hit from a cell; null if there are none. Some may have been destroyed since the last update.
+    /// </summary>
     public List<MapElement>? GetInRangeMapElements(int pos)
     {
         if (!cellsWithTargets.Contains(pos))

@@ -21,7 +21,7 @@ public class ReachableMap
     private readonly Stack<int> reachables = new();
 
     /// <summary>
-    /// The cells that moved elements free (below 0) or block (above 0). These values override the field. Only set during
+    /// Whether moved elements free a cell (below 0) or block it (above 0). These values override the field. Only set during
     /// <see cref="UpdateMoveForBuildMode"/>.
     /// </summary>
     private Dictionary<int, int>? diffDict;
