@@ -34,7 +34,7 @@ public class SkillEffectParamaters : ISkillEffectParamaters
     /// <summary>Returns whether damage triggers the reaction effect. The parameters are attacker, target and damage.</summary>
     public Func<FieldElement, FieldElement, int, bool>? CheckReactionEffect { get; set; }
 
-    /// <summary>The one-shot effect. Only <see cref="SkillEffectType.AttackHit"/> waits for the next hit on the element.</summary>
+    /// <summary>Type of the one-shot effect. <see cref="SkillEffectType.AttackHit"/> is displayed together with a hit on the element.</summary>
     public SkillEffectType AppendType { get; set; }
 
     public bool IsReused { get; set; }
