@@ -99,7 +99,7 @@ public class RangeMoveUpSkillLogic(SkillActivation activation) : MoveUpSkillLogi
     }
 }
 
-/// <summary>Temporarily sets the radius of the area that attacks damage.</summary>
+/// <summary>Temporarily sets the radius in which the attacks of units do damage.</summary>
 public class TargetRangeUpSkillLogic(SkillActivation activation) : EnchantSkillLogic(activation)
 {
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.TARGET_RANGE_UP;

@@ -66,7 +66,7 @@ public class MultipleEffectSkillLogic : SkillLogic
 
     protected override void ExecuteInternal() => logics.ForEach(static logic => logic.Execute());
 
-    /// <summary>Does nothing: each of the <c>logics</c> applies the skill power beyond the cost itself.</summary>
+    /// <summary>Does nothing, because the <c>logics</c> calculate their own bonuses for skill power beyond the cost.</summary>
     protected override void ApplySpendAllEffect(FixedPoint amount)
     {
     }
