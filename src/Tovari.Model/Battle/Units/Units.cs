@@ -118,6 +118,7 @@ public partial class Units
     public void RemovePassiveBuffUnit(BuffType type, Unit unit) => GetPassiveBuffUnits(type).Remove(unit);
 
     /// <summary>Removes the card's units that live in the given building and walk around in the home base.</summary>
+    /// <param name="home">Null for units without a home.</param>
     public void DestroyByCard(Card card, MapElement home) => DestroyWhere(unit => unit.Card == card && IsWalkerOf(unit, home));
 
     public void DestroyByHome(MapElement home) => DestroyWhere(unit => IsWalkerOf(unit, home));
