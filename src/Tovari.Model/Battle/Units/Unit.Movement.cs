@@ -5,7 +5,7 @@ public partial class Unit
 {
     private const int GRACE_DURATION = 9999;
 
-    /// <summary>Frames for which a unit waits at its destination before it queries the next one.</summary>
+    /// <summary>Frames after which a unit that has nowhere to go queries its destination again.</summary>
     private const int IDLE_FRAMES = 25;
 
     /// <summary>Duration of <see cref="EnqueuedSideChangeBuff"/>, in frames: the whole battle.</summary>

@@ -6,7 +6,7 @@ public partial class Unit
     /// <summary>Raised when the unit is thrown off the field.</summary>
     public event Action? BlowObservers;
 
-    /// <summary>Raised for each element that a normal attack of the unit has hit, unless the unit died in the attack.</summary>
+    /// <summary>Raised for each element that a normal attack of the unit has hit, but not after the unit's death.</summary>
     public event Action<FieldElement>? AttackObservers;
 
     /// <summary>Raised with the main target after a normal attack on an area, and with this unit after it has buffed others.</summary>
@@ -26,8 +26,8 @@ public partial class Unit
     public ActionWrapper<IShell> PrepareAttackObservers = new();
 
     /// <summary>
-    /// Raised with true when the unit begins to stop defences and enemies, and with false when it ceases to do so. The other arguments are the
-    /// target's position and a radius.
+    /// Raised with true, the target's position and a radius when the unit begins to stop defences and enemies, and with false and zeros when it
+    /// ceases to do so.
     /// </summary>
     public ActionWrapper<bool, VectorFixedPoint2, int> SpecialBuffObservers = new();
 

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The origin of a unit.</summary>
 public enum BattleUnitType : byte
 {
-    /// <summary>The default. Also applies to units that defenders summon.</summary>
+    /// <summary>The default. Also applies to units that defending units summon.</summary>
     Attacker,
     Barrack,
     Reinforcement,
@@ -99,7 +99,7 @@ public partial class Unit : FieldElement
 
     public override int MaxHp => maxHp;
 
-    /// <summary>The mana cost of the unit's card. Walking units of expensive cards can't be blown away.</summary>
+    /// <summary>The mana cost of the unit's card. A wind doesn't move walking units of expensive cards.</summary>
     public int Size { get; }
 
     public BattleUnitType BattleUnitType { get; set; }

@@ -28,7 +28,7 @@ public partial class Units
         }
     }
 
-    /// <summary>Also considers hidden units if there are few units. Ignores <paramref name="isFlying"/>.</summary>
+    /// <summary>Also considers hidden units if the range is limited and there are few units. Ignores <paramref name="isFlying"/>.</summary>
     public Unit? GetNearestInRangePublic(RangeCondition rangeCondition, bool? isFlying = null)
     {
         if (rangeCondition.IsGlobal)
