@@ -186,9 +186,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     public int GetEquipmentAbilitySlot(int abilityId) =>
         EquipmentAbilityIds.Where(slot => slot.Value == abilityId).Select(static slot => slot.Key).DefaultIfEmpty(ABILITY_UNEQUIP_SLOT_INDEX).First();
 
-    /// <summary>
-    /// Returns whether <see cref="EquipAbility"/> accepts the slot. It rejects slot 0, which is fixed, and higher ones, which don't exist.
-    /// </summary>
+    /// <summary>Returns whether the ability in the slot can be changed. Always false at present, because the only slot is fixed.</summary>
     public bool CanEquipAbility(int slot) =>
         slot < 0 && (!HasEquipmentAbility(slot) || GetEquipmentAbility(slot).IsReloaded(TimeService.CommandTime));
 

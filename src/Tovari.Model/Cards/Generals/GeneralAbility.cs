@@ -25,7 +25,8 @@ public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSe
     public float GetChargeRatio(DateTime t) =>
         IsReloaded(t) ? 1 : Math.Clamp((float)(1 - (ReloadedTime - t).TotalSeconds / Type.ReloadSeconds), 0, 1);
 
-    /// <summary>Starts the reload time, which counts from the end of the battle.</summary>
+    /// <summary>Starts the reload time at the end of a battle.</summary>
+    /// <param name="battleEndTime">Current time for the game rules. In battles against other players, this is still the start of the battle.</param>
     public void SetUsed(DateTime battleEndTime) => ReloadedTime = battleEndTime.AddSeconds(Type.ReloadSeconds);
 
     /// <summary>
