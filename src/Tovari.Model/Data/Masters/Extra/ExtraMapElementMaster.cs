@@ -44,7 +44,7 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
     public override string ToString() => $"{nameof(ExtraMapElementMaster)} {(MapElementMasterType)MapElementMasterId}";
 
     /// <summary>
-    /// Reads the masters. They only replace the current ones when the returned action is called, so a damaged file changes nothing.
+    /// Reads the masters. They only replace the current ones when the returned action is called, so an error while reading changes nothing.
     /// </summary>
     internal Action Read(ObjectStream stream)
     {

@@ -38,7 +38,7 @@ public static class Master<T> where T : class
     }
 
     /// <summary>
-    /// Reads the masters. They only replace the current ones when the returned action is called, so a damaged file changes nothing.
+    /// Reads the masters. They only replace the current ones when the returned action is called, so an error while reading changes nothing.
     /// </summary>
     internal static Action ReadDictionary(ObjectStream stream)
     {

@@ -5,7 +5,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// Loads and saves the master file, which contains constant game data. A damaged file doesn't change the loaded records. Spells and the extra sets of
+/// Loads and saves the master file, which contains constant game data. If loading fails, the previous records stay. Spells and the extra sets of
 /// buildings have separate files.
 /// </summary>
 public static class Masters
@@ -103,7 +103,7 @@ public static class Masters
 
     public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);
 
-    /// <summary>Reads all messages before it replaces any records, so a damaged file changes nothing.</summary>
+    /// <summary>Reads all messages before it replaces any records, so an error while reading changes nothing.</summary>
     internal static void Load(Stream stream, IEnumerable<Func<ObjectStream, Action>> messages)
     {
         var file = new ObjectStream(stream, false) { IgnoreCount = true };
