@@ -57,7 +57,7 @@ public class LeagueMatchingUser
     /// <summary>The player's own prize, if he can collect it now; otherwise null or empty.</summary>
     public ItemSet? PrizeItemSet { get; set; }
 
-    /// <summary>Whether the member can still attack, not whether he can be attacked.</summary>
+    /// <summary>Whether the member has attacks left, not whether he can be attacked.</summary>
     public bool IsAttackable => AttackCount > 0;
 }
 

@@ -11,7 +11,7 @@ public class StageClearTimeRankingPrizeHeaderData
 
     public DateTime DisplayStartTimestamp { get; set; }
 
-    /// <summary>Time at which the ranking is frozen.</summary>
+    /// <summary>End of the period. The server then stores the final ranking.</summary>
     public DateTime SnapshotTimestamp { get; set; }
 
     public bool IsReleased => DisplayStartTimestamp <= TimeService.GetCurrentServerTime();

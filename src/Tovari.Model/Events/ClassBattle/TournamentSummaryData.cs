@@ -12,7 +12,7 @@ public class TournamentSummaryData
     /// <summary>Whether the player wants to see news of the tournament on the home screen.</summary>
     public bool IsNotifyTown { get; set; }
 
-    /// <summary>Id of the tournament in which the player is still competing; −1 for none.</summary>
+    /// <summary>Id of the player's participation in the current tournament; −1 if he isn't competing.</summary>
     public long TermUserId { get; set; } = -1;
 
     public int FinishedRoundCount { get; set; }
