@@ -6,8 +6,8 @@ namespace Tovari;
 public static partial class SerializeUtils
 {
     /// <summary>
-    /// Converts a deserialized value to the type that the caller expects. Returns false and the default if there is no conversion between the types,
-    /// and throws if the conversion fails.
+    /// Converts a deserialized value to the type that the caller expects. Returns false and the default if the value is null or there is no
+    /// conversion between the types, and throws if the conversion fails.
     /// </summary>
     public static bool TryCleanup<T>(object? obj, out T? output)
     {
