@@ -4,8 +4,9 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// A signed number with 8 fraction bits. The operators wrap around in 32 bits on overflow; the <c>Safe</c> methods return <see cref="MAX_VALUE"/> or
-/// <see cref="MIN_VALUE"/> instead. <see cref="Create"/> scales an integer; the explicit conversions from integers use it as the raw value.
+/// A signed number with 8 fraction bits. The operators calculate in 32 bits and wrap around on overflow, for example if the product of two such
+/// numbers reaches 32768. The <c>Safe</c> methods calculate in 64 bits and clamp the result. <see cref="Create"/> scales an integer; the explicit
+/// conversions from integers use it as the raw value.
 /// </summary>
 [JsonConverter(typeof(FixedPointSerializer))]
 public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoint>
