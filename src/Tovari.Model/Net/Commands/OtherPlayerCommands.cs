@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Gets the public data of another player.</summary>
+/// <summary>Gets another player's record, and whether he is a friend.</summary>
 [WireType]
 public class GetOtherPlayerCommand(long targetUserId) : ServiceFunctionCommand<OtherFriendInformation, PlayerService>
 {
