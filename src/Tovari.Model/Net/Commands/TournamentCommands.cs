@@ -26,7 +26,7 @@ public class GetTournamentTermCommand(long termUserId) : ServiceFunctionCommand<
     public override TournamentTerm Execute(TournamentService service) => service.GetTerm(termUserId);
 }
 
-/// <summary>Enters the player for the next term of the tournament, or withdraws the entry.</summary>
+/// <summary>Enters the player for the tournament from the next term on, or withdraws the entry.</summary>
 [WireType]
 public class EntryTournamentCommand(bool isEntry) : ServiceFunctionCommand<int, TournamentService>
 {

@@ -26,7 +26,7 @@ public class MoveSceneKPISetting
     public List<MoveSceneKPITrigger>? Operations;
 }
 
-/// <summary>A filter for entries. Each field is a part of the name to find; null or empty matches any name.</summary>
+/// <summary>A filter for entries. Each field matches names that contain its text; null or empty matches any name.</summary>
 [WireType]
 public class MoveSceneKPITrigger
 {

@@ -47,7 +47,7 @@ public abstract partial class TransportCommandExecutor
 public class FunctionTransportFuture<T, U>(FunctionCommand<T, U> functionCommand)
     : TransportCommandExecutor.TransportFuture(functionCommand), IFunctionFuture<T>
 {
-    /// <summary>The response; the default value of T until it has arrived, and also if it is an error or has another type.</summary>
+    /// <summary>The response; the default value of T until it has arrived, and also if it is an error or can't be converted to T.</summary>
     public T Result
     {
         get
