@@ -43,8 +43,8 @@ public sealed partial class ReliableUDPClient : IPClient
     private long deviceSleepTime;
 
     /// <param name="onReceived">
-    /// Receives each message on another thread; the bytes are only valid during the call. When the connection closes, it receives a message
-    /// without a buffer. If it is null and <paramref name="autoStart"/> is set, the messages go to the client's stream.
+    /// Receives each message from the peer on another thread; the bytes are only valid during the call. When the connection closes, the callback
+    /// receives a message without a buffer. If the callback is null and <paramref name="autoStart"/> is set, the messages go to the client's stream.
     /// </param>
     /// <param name="autoStart">Whether <see cref="Initialize"/> starts to listen.</param>
     public ReliableUDPClient(Action<PartialByteArray>? onReceived, bool autoStart)

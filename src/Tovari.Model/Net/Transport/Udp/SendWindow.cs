@@ -34,7 +34,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// <summary>The minimum time without an answer before all packets are sent again, in milliseconds.</summary>
     private const int LONG_SILENCE = 1000;
 
-    /// <summary>Acknowledgements have consecutive ids, but a peer may skip up to so many between two accepted ones.</summary>
+    /// <summary>How many ids a peer may skip between two accepted acknowledgements. Normally, acknowledgements have consecutive ids.</summary>
     private const int MAX_SKIPPED_IDS = 1;
 
     private readonly byte[] buffers = new byte[BUFFERED_PACKETS * ReliableUDPClient.MTU];

@@ -51,7 +51,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
 
     public static byte GetParity(uint val) => (byte)(val ^ (val >> 8) ^ (val >> 16) ^ (val >> 24));
 
-    /// <summary>Returns the connection's encryption string. Both ends calculate it, so it is never sent.</summary>
+    /// <summary>Returns the connection's encryption string. Both ends calculate it, so the login and its reply don't contain it.</summary>
     public static string GetFinalPass(string hash, uint connSeq)
     {
         var text = new byte[sizeof(uint) + Encoding.UTF8.GetByteCount(hash)];
