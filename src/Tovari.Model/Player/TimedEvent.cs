@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// An event that <see cref="Execute"/> raises if the timer has run out, but only once for several elapsed periods. Then the timer restarts.
+/// An event that <see cref="Execute"/> raises once if at least one period of the timer has elapsed. Then the timer restarts.
 /// </summary>
 public class TimedEvent(Timer timer)
 {

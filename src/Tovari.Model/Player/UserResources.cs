@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The resources of one player. The storages of his base show shares of his gold, wheat and milk, from which attackers take their loot.
+/// The resources of one player. The storages of his base show shares of his gold, wheat and milk, which attackers can loot.
 /// </summary>
 public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSerializable
 {
@@ -127,7 +127,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     }
 
     /// <summary>
-    /// Distributes one of a defender's resources over his buildings, the primary ones first. If there isn't enough room, their maxima are raised.
+    /// Distributes one of a defender's resources over his buildings, the primary ones first. For the rest, the maxima of full buildings are raised.
     /// </summary>
     public void DivideResourcesForSingleStage(ResourceType type, BaseResource[] primary, BaseResource[] secondary)
     {
@@ -212,6 +212,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     public override string ToString() => $"UserResources[{string.Concat(resourceDictionary.Values.Select(static resource => resource + ","))}]";
 
     /// <summary>Distributes an amount over the resources, about evenly if there is room. Returns the rest.</summary>
+    /// <param name="resources">Should be in ascending order of their maxima. Otherwise, some room can stay unused.</param>
     /// <param name="isAddMax">Whether to raise the maximum of resources that are full.</param>
     private static int DivideResourceInternal(int amount, ReadOnlySpan<BaseResource> resources, bool isAddMax)
     {

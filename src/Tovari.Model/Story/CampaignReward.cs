@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// The remaining resources of a stage, and which of its rewards the player has already got. A property is null or empty if the stage has no such
-/// resources or rewards, or if the data isn't known.
+/// rewards, or if the data isn't known.
 /// </summary>
 public class CampaignReward : IFlatSerializable<CampaignRewardData>, IBaseFlatSerializable
 {
