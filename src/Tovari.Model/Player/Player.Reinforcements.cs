@@ -10,7 +10,7 @@ public partial class Player
     private readonly Lock reinforcementLock = new();
     private DateTime reinforcementUpdateTime;
 
-    // While the tutorial lends cards to the player: his own cards that they replace in the box, and all cards that his first team had before.
+    // While the tutorial lends cards to the player: his own cards that the lent ones replace in the box, and the previous cards of his first team.
     private Card?[]? tutorialOwnCards;
     private List<Card> replacedTeamCards = [];
     private List<Pair<Card, int>> tutorialReinforcementContents = [];

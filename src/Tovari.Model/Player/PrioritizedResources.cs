@@ -57,7 +57,7 @@ public class PrioritizedResources : BaseResource
     public override IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName) =>
         Subtract(x, reason, comm, targetName, false);
 
-    /// <summary>Subtracts at most the available amount. Check <see cref="BaseResource.CanAfford"/> first.</summary>
+    /// <summary>Subtracts at most the available amount. Callers must check first whether it is enough.</summary>
     public IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName, bool isOnlyPurchase) =>
         Subtract(x, reason, resourcePlatformType, batch => IsSpendable(batch) && !(isOnlyPurchase && batch.IsFree()));
 
