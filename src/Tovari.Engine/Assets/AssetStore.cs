@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Loads assets from the open packs by type and path. Paths ignore case and usually need no extension. Loaded assets are cached. Each load counts as
-/// one use, which <see cref="Release(object)"/> ends.
+/// Loads assets from the open packs by type and path. File paths ignore case and usually need no extension. Loaded assets are cached. Each load
+/// counts as one use, which <see cref="Release(object)"/> ends.
 /// </summary>
 public sealed partial class AssetStore : WorldModule
 {
@@ -71,8 +71,8 @@ public sealed partial class AssetStore : WorldModule
     }
 
     /// <summary>
-    /// The path of a sprite in an atlas is "path of the atlas:name". For a missing asset, returns null if that is allowed, otherwise the placeholder
-    /// of the type, and logs the path once. Without a placeholder, throws a <see cref="FileNotFoundException"/>.
+    /// The path of a sprite in an atlas is "path of the atlas:name", where the name is case-sensitive. For a missing asset, returns null if that is
+    /// allowed, otherwise the placeholder of the type, and logs the path once. Without a placeholder, throws a <see cref="FileNotFoundException"/>.
     /// </summary>
     public T? Load<T>(string path, bool allowNull = false) where T : class => (T?)Load(typeof(T), path, allowNull);
 

@@ -16,7 +16,7 @@ internal static class Pictures
     public static TaskFactory DecodingTaskFactory { get; } =
         new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 2, 1)).ConcurrentScheduler);
 
-    /// <summary>Creates a texture whose pixels are decoded on a background thread. Code that needs them earlier waits for it.</summary>
+    /// <summary>Creates a texture whose pixels are decoded on a background thread. Code that needs the pixels waits until they are decoded.</summary>
     /// <param name="read">Returns the bytes of the file. Called again if the pixels are needed again.</param>
     public static Texture Load(string name, Func<byte[]> read)
     {
