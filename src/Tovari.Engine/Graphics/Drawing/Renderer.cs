@@ -188,7 +188,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     void IDrawable.Draw(DrawList list)
     {
         AddQuadsTo(list);
-        // Not cached: clips and values can change without notice, and if Fill has called Refresh, it must be called again in the next frame.
+        // Not cached: clips and values can change without notice, and if Fill has called Refresh, the geometry must be built again.
         if (clip != null || quads.Values != null || isGeometryOutdated)
             return;
         isCached = true;
