@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The fonts of the machine. On Linux this build of Skia doesn't use the system's font service, so this class searches the folders itself. It opens
-/// only the files that a search needs.
+/// The fonts of the machine. Searches the font folders for families that Skia doesn't find. On Linux, Skia finds none, because this build doesn't use
+/// the system's font service. Opens only the files that a search needs.
 /// </summary>
 internal static class InstalledFonts
 {
