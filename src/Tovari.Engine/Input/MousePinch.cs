@@ -35,7 +35,7 @@ internal sealed class MousePinch
     /// <summary>The part of the wheel's zoom that the fingers haven't carried out yet, as a natural logarithm.</summary>
     private float pendingZoom;
 
-    /// <summary>How far the wheel is being turned back, against <see cref="pendingZoom"/>; 0 while it turns the same way.</summary>
+    /// <summary>How far the wheel has turned against <see cref="pendingZoom"/>, as a natural logarithm; 0 while both go the same way.</summary>
     private float reversedZoom;
 
     private float distance;
