@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>Keeps an object from <see cref="CreateOutsideTree"/> inactive until it is added to the scene tree.</summary>
+    /// <summary>True between <see cref="CreateOutsideTree"/> and <see cref="AddToTree"/>. The object is inactive during this time.</summary>
     private bool isOutsideTree;
 
     /// <summary>Whether the object itself is active, regardless of its parents.</summary>
