@@ -16,7 +16,7 @@ internal sealed class CoroutineRunner
             coroutine.Stop();
             return coroutine;
         }
-        // Added to the list before its first step, because that may stop all coroutines of the host, including this one.
+        // Added to the list before its first step, which may stop all coroutines of the host, including this one.
         running.Add(coroutine);
         coroutine.Step();
         return coroutine;
