@@ -42,7 +42,7 @@ public sealed class MemberAccess<T> : MemberAccess
             Task.Run(() => read = CompileRead());
         if (members.Length > 1)
             return (T)RemainingAccess!.Get(FirstAccess!.Get(owner)!)!;
-        // Properties with a delegate, because a call by reflection would compile a stub for each one.
+        // Reads properties through a delegate, because a call by reflection would compile a stub for each one.
         return members[0] is FieldInfo field ? (T)field.GetValue(owner)! : ((PropertyInfo)members[0]).GetMethod!.CreateDelegate<Func<T>>(owner)();
     }
 

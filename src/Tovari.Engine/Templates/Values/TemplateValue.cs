@@ -31,8 +31,8 @@ internal abstract class TemplateValue
     }
 
     /// <summary>
-    /// An asset. It is loaded on first use, and again if it was destroyed since, for example because its pack was closed. It isn't released here,
-    /// because objects outlive their template: <see cref="AssetStore.ReleaseUnused()"/> frees it when nothing refers to it any more.
+    /// An asset. It is loaded on first use, and again if it was destroyed since. It isn't released here, because objects outlive their template:
+    /// <see cref="AssetStore.ReleaseUnused()"/> frees it when nothing refers to it any more.
     /// </summary>
     public sealed class Asset(Type type, string path) : TemplateValue
     {
