@@ -11,7 +11,7 @@ public sealed class UserInterface : WorldModule
 
     public IReadOnlyList<InterfaceRoot> Roots => roots;
 
-    /// <summary>All enabled colliders, unsorted. The greatest one by <see cref="BoxCollider.CompareTo"/> is in front.</summary>
+    /// <summary>All enabled colliders, unsorted. Of those in one camera, the greatest by <see cref="BoxCollider.CompareTo"/> is in front.</summary>
     public IReadOnlyList<BoxCollider> Colliders => colliders;
 
     /// <summary>Raised in every frame before drawing, after all anchored objects were positioned.</summary>

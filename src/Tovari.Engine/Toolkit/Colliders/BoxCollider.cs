@@ -65,7 +65,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         }
     }
 
-    /// <summary>A collider in front is greater than one behind it: the foremost object receives the touch.</summary>
+    /// <summary>Of two colliders that the same camera shows, the one in front is greater: it receives the touch.</summary>
     public int CompareTo(BoxCollider? other)
     {
         if (other == null)

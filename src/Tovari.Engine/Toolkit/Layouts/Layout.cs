@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Arranges the children of its object: when it is enabled, before its first frame, and whenever <see cref="Reposition"/> is called. Ignores
+/// Arranges the children of its object: when it is enabled, before its first update, and whenever <see cref="Reposition"/> is called. Ignores
 /// children that are marked for destruction.
 /// </summary>
 public abstract class Layout : Component
