@@ -62,7 +62,7 @@ public sealed class InterfaceTouch
     public bool IsDrag { get; internal set; }
 
     /// <summary>
-    /// Whether the finger drags something, such as a list. Its release is no click then, even if the pressed object is still under it.
+    /// Whether the finger drags something, such as a list. Its release then doesn't call <see cref="IClickHandler"/>, even over the pressed object.
     /// </summary>
     public bool DragsObject => IsDrag && DragHandler != null;
 
