@@ -69,7 +69,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Whether the list can be dragged even if all contents are visible.</summary>
     public bool AlwaysAcceptsDrags { get; set; }
 
-    /// <summary>Whether the list is dragged or still moving.</summary>
+    /// <summary>Whether the list is dragged or still moving. Stays true while a finger holds a list that was moving.</summary>
     public bool IsScrolling => isDragged || isMoving;
 
     /// <summary>Whether the list accepts drags and the wheel. By default, only if the contents are larger than the visible area.</summary>
@@ -90,7 +90,10 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>The visible area, which may be larger than the contents.</summary>
     public abstract (Vector2 Min, Vector2 Max) View { get; }
 
-    /// <summary>The scroll position, from 0 at the start to 1 at the end. Setting it moves the list immediately.</summary>
+    /// <summary>
+    /// The scroll position, from 0 at the start to 1 at the end. Only valid if the contents are larger than the visible area. Setting it moves the
+    /// list immediately.
+    /// </summary>
     public float Position
     {
         get
@@ -129,7 +132,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Returns the rectangle around the contents; null if there are none.</summary>
     protected abstract (Vector2 Min, Vector2 Max)? MeasureContents();
 
-    /// <summary>Moves the visible area without raising <see cref="Moved"/>. <see cref="MoveBy"/> does both.</summary>
+    /// <summary>Moves the visible area. Unlike <see cref="MoveBy"/>, this method doesn't raise <see cref="Moved"/>.</summary>
     protected abstract void MoveView(Vector2 distance);
 
     /// <summary>

@@ -29,7 +29,7 @@ public sealed class PanelPlace : Component
             (renderer.KeyInPanel, renderer.Clip) = (key, clip);
     }
 
-    /// <summary>Resets the renderers, because a reused effect may next appear outside the UI, in its own layer.</summary>
+    /// <summary>Makes the renderers use their own sorting layers again, because they can be moved to objects outside the panel.</summary>
     private void ResetRenderers()
     {
         foreach (var renderer in renderers)
