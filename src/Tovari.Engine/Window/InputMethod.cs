@@ -108,7 +108,7 @@ internal sealed class InputMethod : IInputMethod
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
         {
-            // The input method has ended. The next call connects to a new one, if there is any.
+            // The input method has ended or isn't running yet. The next call tries to connect again.
             if (context == usedContext)
                 context = null;
             pendingChanges.Enqueue(static devices => devices.CommitComposition());

@@ -134,8 +134,9 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_Rect screenArea, usableArea;
         if (!SDL_GetDisplayBounds(display, &screenArea) || !SDL_GetDisplayUsableBounds(display, &usableArea))
             return 1;
-        // Without panels, X11 desktops usually have no window frames either, so the window may fill the screen. Otherwise some space is left, because
-        // some desktops maximise a window that opens too large. Only for X11: Wayland doesn't report panels, and Windows can hide its task bar.
+        // X11 desktops without panels usually have no window frames either, so the window may fill the screen. Otherwise some space is left, because
+        // some desktops maximise a window that opens too large. Other systems may have panels even if the whole screen is reported as usable: Wayland
+        // doesn't report panels, and Windows can hide its task bar.
         var hasNoPanels = (usableArea.w, usableArea.h) == (screenArea.w, screenArea.h) && SDL_GetCurrentVideoDriver() == "x11";
         var maxShare = hasNoPanels ? 1 : MaxUsableAreaFractionWithPanels;
         return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)usableArea.w / width, (float)usableArea.h / height) * maxShare);
