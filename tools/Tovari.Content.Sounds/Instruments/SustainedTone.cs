@@ -41,7 +41,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Resonances of the body or throat: frequency in Hz, strength, and width in octaves.</summary>
     public (float Pitch, float Strength, float Width)[] Resonances { get; init; } = [];
 
-    /// <summary>Seconds until an untied note reaches its volume.</summary>
+    /// <summary>Seconds until a new breath or bow stroke reaches its volume.</summary>
     public float Attack { get; init; } = 0.06f;
 
     public float Release { get; init; } = 0.12f;
@@ -57,10 +57,10 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>How far each instrument of a group can be out of tune, in semitones.</summary>
     public float MaxDetuning { get; init; } = 0.08f;
 
-    /// <summary>How far below its pitch an untied note begins, in semitones.</summary>
+    /// <summary>How far too low a new breath or bow stroke begins, in semitones.</summary>
     public float InitialPitchDrop { get; init; } = 0.3f;
 
-    /// <summary>Seconds that the pitch takes to change between tied notes.</summary>
+    /// <summary>Duration of the slide from the pitch of the previous note, in seconds.</summary>
     public float SlideTime { get; init; } = 0.05f;
 
     /// <summary>Volume of the noise of breath or bow.</summary>
@@ -112,8 +112,8 @@ internal sealed class SustainedTone : IInstrument
     }
 
     /// <summary>
-    /// Returns the difference from the pitch of the note, in semitones. At first, a note slides to its pitch from slightly below, or from the pitch
-    /// of the previous note if they are tied.
+    /// Returns the difference from the pitch of the note, in semitones. A note slides to its pitch from <see cref="Note.SlideStartPitch"/>, or from
+    /// slightly below if that is 0.
     /// </summary>
     private float GetPitchOffset(Note note, float t)
     {
