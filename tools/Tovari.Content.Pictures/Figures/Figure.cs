@@ -38,7 +38,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     /// <summary>The lowest level at which the figure looks the same as at the level passed to the constructor.</summary>
     public int Level { get; } = FindLowestEqualLevel(source, level);
 
-    /// <summary>The angle by which the figure leans back, in degrees.</summary>
+    /// <summary>The angle by which the figure is tilted away from the viewer, in degrees.</summary>
     public float Lean => Read("lean", 10f);
 
     /// <summary>Reads an attribute of the root element.</summary>

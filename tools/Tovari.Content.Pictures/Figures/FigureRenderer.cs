@@ -69,7 +69,7 @@ internal sealed class FigureRenderer
     }
 
     /// <param name="turn">Rotation around the vertical axis, from x towards z, in radians.</param>
-    /// <param name="lean">Angle by which the figure leans back to show its face, in degrees.</param>
+    /// <param name="lean">Angle by which the figure is tilted away from the viewer to show its face, in degrees.</param>
     /// <param name="hasShadow">Whether to draw a shadow on the ground. The game itself draws those of units.</param>
     public static DrawnPicture Draw(string name, IReadOnlyList<Shape> shapes, float turn, float lean, bool hasShadow, AtlasSettings settings)
     {
