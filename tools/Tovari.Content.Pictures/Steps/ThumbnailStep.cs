@@ -16,7 +16,7 @@ public sealed class ThumbnailStep : IContentStep
     private const int SvgUnitsPerWorldUnit = 20;
 
     /// <summary>
-    /// Suffix of the wall piece with neighbours on two sides. This piece represents the wall, because a single post doesn't look like a wall.
+    /// Suffix of the wall piece that extends along both x and y. This piece represents the wall, because a single post doesn't look like a wall.
     /// </summary>
     private const string JoinedPieceSuffix = "3";
 
