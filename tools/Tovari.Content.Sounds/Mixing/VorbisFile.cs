@@ -6,7 +6,7 @@ namespace Tovari.Content;
 /// <summary>Writes recordings as Ogg Vorbis.</summary>
 internal static class VorbisFile
 {
-    /// <summary>Number of samples added before the sound, because the encoder drops some at both ends.</summary>
+    /// <summary>Number of samples added before the sound, because the encoder drops exactly this many at the start.</summary>
     private const int LeadInFrames = 1024;
 
     private const int LeadOutFrames = 2048;
