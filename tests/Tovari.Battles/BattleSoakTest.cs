@@ -83,8 +83,8 @@ public static class BattleSoakTest
     }
 
     /// <summary>
-    /// Returns whether the unit should be busy. Units that only support others may stand still, except healers while the attacker has units that can
-    /// deal damage.
+    /// Returns whether the unit should be busy. Units that only stop enemies or support allies may stand still, except healers while the attacker has
+    /// units that can deal damage.
     /// </summary>
     private static bool ShouldBeBusy(Field field, Unit unit) => unit.Card.Type.Role switch
     {
