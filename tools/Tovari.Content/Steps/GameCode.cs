@@ -7,7 +7,7 @@ internal static class GameCode
 {
     static GameCode() => TemplateNames.Register();
 
-    /// <summary>Changes with the code of the engine and the game, so that templates are checked again: they may set a renamed field.</summary>
+    /// <summary>Changes with the code of Tovari.Engine and Tovari.Game, so that templates are checked again: they may set a renamed field.</summary>
     public static string Version { get; }
         = $"{typeof(Component).Module.ModuleVersionId} {typeof(TemplateNames).Module.ModuleVersionId}";
 }

@@ -137,7 +137,7 @@ internal static class StageTownReader
                 if (building?.MapPosition != cell)
                     throw new ContentException(getSourcePlace(row, column), "BAS07", $"The building {letter} has no room here");
                 building.SetSequenceId(field);
-                // Otherwise, everything that the building produces before the battle would be additional loot.
+                // The file defines the loot of the town, so its buildings must not produce any more.
                 (building as ResourceProduceBuilding)?.StopProduce();
                 if (buildingKind.Garrison is { } garrison && building is IBarrack barrack)
                     barrack.Card = CreateCard(garrison, building.ObjectId, getSourcePlace(row, column));
@@ -152,7 +152,7 @@ internal static class StageTownReader
     }
 
     /// <summary>
-    /// A clock that always shows the same time. Buildings store when they were built, and every build of the content must give the same result.
+    /// A clock that always shows the same time. Towns contain the time of their creation, and every build of the content must give the same result.
     /// </summary>
     private sealed class StoppedClock : TimeService.IClock
     {
