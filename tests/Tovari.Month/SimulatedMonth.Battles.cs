@@ -41,7 +41,7 @@ public partial class SimulatedMonth
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
-    /// <summary>Whether free battles are unlocked and yield the materials that a card needs next for its evolution.</summary>
+    /// <summary>Whether free battles, which yield materials, are unlocked and a card has the level but not the materials to evolve.</summary>
     private bool NeedsMaterial => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
 
     private bool Fight()
