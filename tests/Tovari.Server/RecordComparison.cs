@@ -6,7 +6,7 @@ namespace Tovari.Server;
 /// <summary>Finds the first difference between two records of the same player. Compares only serialized data.</summary>
 public static class RecordComparison
 {
-    /// <summary>Maximum number of members and indices in the path of an object whose content is compared.</summary>
+    /// <summary>Nesting depth up to which the content of objects is compared.</summary>
     private const int MaxDepth = 12;
 
     /// <param name="expected">A serialized record, like <paramref name="actual"/>.</param>
@@ -66,7 +66,7 @@ public static class RecordComparison
             return a.Equals(b) ? null : $"{path}: expected {Show(a)}, but found {Show(b)}";
         if (a is Delegate or Type || !type.IsValueType && !seen.Add(a) || path.Count(static c => c is '.' or '[') > MaxDepth)
             return null;
-        // Ignores the order of entries, which depends on earlier removals.
+        // Ignores the order of entries, which depends on earlier insertions and removals.
         if (a is IDictionary map)
             return FindDictionaryDifference(map, (IDictionary)b, path, seen);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))
