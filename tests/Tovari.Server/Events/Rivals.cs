@@ -7,8 +7,8 @@ public sealed class RivalList
 }
 
 /// <summary>
-/// Enters simulated players into rankings by simulating battles for them. Each battle is queued separately, so that the server can answer
-/// requests in between.
+/// Enters simulated players into rankings by simulating battles for them. The battles are queued, so that they don't delay the answer to the
+/// current request.
 /// </summary>
 internal sealed class Rivals(GameServer server)
 {
