@@ -109,7 +109,7 @@ public sealed class TournamentTests : IDisposable
 
     private TournamentSummaryData Summary => player.SendRequest(new GetSummaryTournamentDataCommand());
 
-    /// <summary>Creates a player who can win a tournament battle: with castle level 4, another card and much experience.</summary>
+    /// <summary>Creates a player whose castle allows the tournament, and whose cards can win a battle in it.</summary>
     private TestClient CreateStrongPlayer(string name)
     {
         var newcomer = new TestClient(server, name);

@@ -61,7 +61,7 @@ internal sealed class Matches(GameServer server)
         {
             // IsDifferent can only compare results that contain the loot of each producer.
             simulatedResult.GetStolenProducerDict(battle.Field);
-            // Producers that were destroyed are missing on the battle's field, so use a new copy of the town.
+            // Destroyed producers can no longer be found by position on the battle's field, so use a new copy of the town.
             var town = SerializeUtils.GetObject<Player>(match.Town)!;
             town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
             report.GetStolenProducerDict(town.Field);
