@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Accepts clients of every version.</summary>
+/// <summary>Accepts every build of the client. The login rejects clients whose masters differ from the server's.</summary>
 public class DispatchHandler : ServiceHandler, DispatchService
 {
     public CheckVersionResult CheckVersion(int clientBuildNumber, UserPlatformType platformType, long userId, bool limitedMode)

@@ -33,7 +33,7 @@ public class ReinforcementHandler : ServiceHandler, ReinforcementService
         return new SendUnitResult { TotalSentCount = 1, IsReachedSendLimit = true, IsMax = castle.IsFull };
     }
 
-    /// <summary>Sends the client all units in the user's reinforcement castle, because it has ignored those that arrived during his battle.</summary>
+    /// <summary>Sends the client a list of all units in the reinforcement castle, because the client ignores new units during battles.</summary>
     public void SendEnableReinforcementNotify() => Reinforcements.NotifyUnitsChanged(Account);
 
     /// <summary>Returns the request and its author, who needn't be a friend: other users' message boards also show requests of strangers.</summary>
