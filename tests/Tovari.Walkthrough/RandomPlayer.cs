@@ -154,7 +154,7 @@ internal sealed partial class RandomPlayer(int seed)
         RunStep(game, "nothing else");
     }
 
-    /// <summary>Runs and records a step. The player acts only in such steps, so that a walk with the recorded steps repeats everything.</summary>
+    /// <summary>Runs and records a step. The player acts only in such steps, so that a walk with the recorded steps repeats his actions.</summary>
     private void RunStep(WalkGame game, string line)
     {
         recordedSteps.Add(line);

@@ -84,7 +84,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
             ? "There is no player yet"
             : SendRequest($"{CompareRequest} {player.Id} {Convert.ToBase64String(SerializeUtils.GetByteArray(player))}") is { Length: > 0 } difference ? difference : null;
 
-    /// <summary>Simulates the outage for this game's connection only. The other games do the same for theirs.</summary>
+    /// <summary>Only speeds up the clock for this game's timeouts. The server in the first player's process cuts the connections.</summary>
     void IWalkServer.Disconnect(TimeSpan duration) => connectionClock.Disconnect(duration);
 
     void IWalkServer.WakeClient(TimeSpan sleepDuration, Action wake) => connectionClock.WakeAfterSleep(sleepDuration, wake);

@@ -3,7 +3,8 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Checks in each frame that certain sounds don't start twice, no loop continues after its battle, and music overlaps only during a crossfade.
+/// Checks in each frame that certain sounds don't start twice, no loop continues after its battle, and two pieces of music don't overlap for more
+/// than a second.
 /// </summary>
 internal sealed class SoundChecker(World world)
 {
