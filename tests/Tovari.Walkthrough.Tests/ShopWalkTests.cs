@@ -72,7 +72,7 @@ public sealed class ShopWalkTests : IDisposable
         Assert.True(new FileInfo(Path.Combine(pictureFolder, "shop-failed.png")).Length > 1000);
     }
 
-    /// <summary>Moves the real mouse in every frame. If the window passed its position on to the game, the tap could miss the button.</summary>
+    /// <summary>Moves the real mouse in every frame. If the window passed these movements to the game, the tap could miss the button.</summary>
     [WindowFact]
     public void The_real_mouse_does_not_disturb_an_unattended_walk()
     {

@@ -82,7 +82,7 @@ public sealed class WalkGame : IDisposable
             var drawing = world.Module<Drawing>();
             drawing.Device = frameSkippingDevice = new FrameSkippingDevice(drawing.Device);
         }
-        // Anchored objects get their positions only in the first frame.
+        // Anchored objects get their final positions only in the first frame.
         RunFrame();
     }
 
@@ -324,7 +324,7 @@ public sealed class WalkGame : IDisposable
         // Shows one frame, because only that resizes the window's buffer. Otherwise the next pictures would be cut off.
         if (frameSkippingDevice != null)
             window.Step(FrameTime);
-        // The interface fits itself to the new size in the next frame.
+        // Some objects, such as the thumbs of scroll bars, adapt to the new size a frame later than the rest of the interface.
         RunFrame();
     }
 
