@@ -58,7 +58,8 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
     public static readonly IReadOnlyList<Interruption> AnytimeInterruptions = All.Where(static it => it.Name is not (MoraleGain or BattleEnd)).ToList();
 
     /// <summary>
-    /// The current battle or replay; null if there is none. Also null after an error has ended the session, although it keeps its last field.
+    /// The current battle or replay; null if there is none. Also null while a message reports that the session has ended, although the session
+    /// keeps its last field.
     /// </summary>
     private static BattlePlayer? Battle
         => GameEnvironment.GetGameLogicComponent() is { IsVisibledRestartDialog: false } session ? session.Field?.BattlePlayer : null;

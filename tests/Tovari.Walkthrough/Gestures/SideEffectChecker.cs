@@ -112,7 +112,7 @@ internal sealed class SideEffectChecker(WalkGame game)
     private void CheckChanges(Situation earlier)
     {
         snapshot = new Situation();
-        // Anything may change when a battle is over or enters its next phase, a replay returns home, or a lost connection ends the session.
+        // Anything may change when a battle is over or enters its next phase, a replay returns home, or the session begins or ends.
         if (earlier.Phase is { } phase && (phase.IsOver || (snapshot.Phase is { } now ? now != phase : phase.Mode == GameMode.REPLAY)) || earlier.Session != snapshot.Session)
             AllowChanges(Change.Anything);
         // The home screen opens some windows automatically, such as the news.
