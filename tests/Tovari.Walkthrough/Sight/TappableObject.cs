@@ -5,12 +5,13 @@ namespace Tovari.Walkthrough;
 
 /// <summary>An object that the player can tap now.</summary>
 /// <param name="Name">
-/// The innermost view and the object, such as "StopBattleButtonUIView/OkButton"; for objects on the field, their kind and state. Not unique.
+/// The innermost view, if any, and the object, such as "StopBattleButtonUIView/OkButton" or "/ShopButton"; for objects on the field, their kind and
+/// state. Not unique.
 /// </param>
 /// <param name="Position">In pixels from the bottom left.</param>
 internal sealed record TappableObject(string Name, Vector2 Position)
 {
-    /// <summary>Returns the objects of the UI, and then those on the field.</summary>
+    /// <summary>Returns the objects of the UI that receive touches, and then those on the field.</summary>
     public static List<TappableObject> FindAll()
     {
         var (found, visibility) = (new List<TappableObject>(), new VisibilityChecker(World.Current));
