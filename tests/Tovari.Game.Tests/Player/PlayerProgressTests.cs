@@ -153,7 +153,7 @@ public sealed class PlayerProgressTests : IDisposable
     {
         var (card, time) = (player.Cards[0], home.Clock.UtcNow.AddHours(1));
         Assert.Equal((true, 2), ReceiveState(2, 0, isOpen: true));
-        // The known state already includes this unit.
+        // The unit was added at the time of the last state, which therefore already includes it.
         Assert.Equal((false, 2), ReceiveUnit(0));
         Assert.Equal((true, 3), ReceiveUnit(2));
         Assert.Equal((false, 3), ReceiveState(0, -1, isOpen: true));
@@ -478,7 +478,7 @@ public sealed class PlayerProgressTests : IDisposable
     /// <summary>Saves the player and continues with the loaded copy.</summary>
     private void SaveAndLoad()
     {
-        // Loading releases the builders of finished buildings, too. Otherwise the two records would differ.
+        // Releases the builders of finished buildings before saving. Otherwise only loading would release them, and the two records would differ.
         player.Field.TryToFreeBuilders();
         var record = SerializeUtils.GetByteArray(player);
         player = Deserialize(record);

@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class GeneralTests : SessionTest
 {
     private const int LockedGeneralId = 102;
-    /// <summary>The first trait in the list of a new player's general. Its upgrade has the next id.</summary>
+    /// <summary>The first trait (passive ability) in the list of a new player's general. Its upgrade has the next id.</summary>
     private const int FirstTraitId = 10102;
 
     private static Player Player => Player.Instance!;
