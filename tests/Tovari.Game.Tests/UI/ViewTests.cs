@@ -233,7 +233,7 @@ public sealed class ViewTests : UITest
     {
         AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListArea/></Paper></Panel>""");
         AddTemplate("Test/Row", "<ListItem/>");
-        // The list window closes this popup, but gets a higher sorting order because of it.
+        // The list window closes this popup, but opens in front of it and so gets a higher sorting order.
         MessageBoxUIAction.CreatePopup("", "一");
         Step(1);
         new ListView().Create();
