@@ -103,7 +103,7 @@ public class SpellTests
         Assert.Equal((false, WalkCost.WALL), (wall.IsDisabled, battle.Field.WalkCostMap[wall.MapPosition]));
     }
 
-    /// <summary>Casts a spell on the area around (30, 30). It acts immediately and then every 50 frames, at most three times.</summary>
+    /// <summary>Casts a spell around (30, 30). It acts immediately and then in every 50th frame of the battle, at most three times.</summary>
     private BattleSpell Cast(SpellLogicType logic, int value = 0, int subValue = 0) =>
         new Spell(new SpellType(logic) { Id = 301, IsMapElementSpell = logic == SpellLogicType.Flare, Area = 4, ProcessCount = 3, ProcessTimeSpan = 50, Value = value, SubValue = subValue })
             .Use(battle.Field, new VectorFixedPoint2(30, 30) + VectorFixedPoint2.HALF);
