@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests times from masters and servers for players in different time zones.</summary>
+/// <summary>Tests in different time zones when events end and when reinforcements can be requested again.</summary>
 [Collection("Shared state")]
 public sealed class ServerTimeTests : OnlineTest
 {

@@ -84,7 +84,7 @@ public sealed class FreeBattleTests : SessionTest
             .Sum(type => saved.ItemBox.SafeGetItem(ItemBox.CategoryType.EvolutionMaterial, type.Id).Number));
         Assert.Equal((30, 0), (saved.Resources.GeneralResource.Amount, saved.Trophy - player.Trophy));
         Assert.All(battle.Team.CardList, card => Assert.True(battle.BattleResult.GetCardExp(card) > 0));
-        // Without a server, the player keeps all reinforcements.
+        // Battles don't use up reinforcements.
         Assert.Equal(reinforcementCount, saved.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount);
         Assert.Equal(town.Gold, saved.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
     }
