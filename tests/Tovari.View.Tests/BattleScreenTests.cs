@@ -761,7 +761,7 @@ public sealed class BattleScreenTests : SessionTest
         var position = GetScreenPosition(FindFreePlace());
         Input.Tap(position);
         var beside = GetScreenPosition(Field.HQ!.Position + new VectorFixedPoint2(-2, 2));
-        // The second of two quick clicks must not place a platoon, even if the pointer has moved a little.
+        // A double click that places the headquarters must not place a platoon as well, even if the pointer has moved a little.
         Input.Tap(beside);
         Step(0.5f);
         Input.Tap(position);
