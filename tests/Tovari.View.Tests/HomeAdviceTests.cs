@@ -130,7 +130,7 @@ public sealed class HomeAdviceTests : SessionTest
         Player.Field.OverwriteMapElement(castle, 3, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
         foreach (var stage in (int[])[101, 102, 103, 104, 105, 201, 202, 203, 204])
             Player.StageResults.UpdateResult(stage, new(3, null), TimeService.UtcNow);
-        // The gold doesn't suffice for the next level of the castle.
+        // Enough for a mortar. The castle can't be upgraded until the player has won stage 205.
         Player.Resources.Gold.SetAmount(40000);
         Assert.Contains("次の戦いへ進むには、\n迫撃砲が要ります", GetAdvice());
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
