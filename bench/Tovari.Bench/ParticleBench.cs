@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures 30 active emitters with 40 particles each among 300 idle ones. Compared with one sprite for each particle. The sprites are separate
+/// Measures 30 active emitters with up to 40 particles each among 300 idle ones. Compared with one sprite for each particle. The sprites are separate
 /// objects, which hand-written code moves and colours.
 /// </summary>
 public sealed class ParticleBench : IBench

@@ -77,7 +77,7 @@ public sealed unsafe class SpriteBench : IBench
             => output.WriteLine($"{name}: {our:0.000} ms, with Raylib {library:0.000} ms ({library / our:0.0} times as long)");
     }
 
-    /// <summary>Moves the sprites and runs a frame. Their speeds in depth differ, so that the drawing order changes as well.</summary>
+    /// <summary>Moves the sprites and runs a frame. Their speeds in depth differ, so that some frames also change the drawing order.</summary>
     private static void MoveAndStep(Span<Transform> sprites, World world)
     {
         for (var i = 0; i < sprites.Length; i++)
