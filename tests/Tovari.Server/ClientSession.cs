@@ -137,7 +137,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         {
             ServiceIds.SERVER => ServiceHandlers.Create(typeof(ServerService), this),
             ServiceIds.DISPATCH => ServiceHandlers.Create(typeof(DispatchService), this),
-            var id => handlersByServiceId.GetValueOrDefault(id) ?? throw new VokServiceException("The session hasn't opened this service"),
+            var id => handlersByServiceId.GetValueOrDefault(id) ?? throw new VokServiceException($"The session hasn't opened the service {id}, which {command.GetType().Name} calls"),
         };
         SessionState.Use(Account?.ModelSession ?? Server.ModelSession);
         try

@@ -40,7 +40,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
         server.RunOnServer(static () => { });
         while (connection is { IsAwaitingAnswer: true })
         {
-            // Another thread is checking a battle.
+            // An answer is only missing now if another thread is still simulating a battle to check it.
             Thread.Sleep(1);
             server.RunOnServer(static () => { });
         }

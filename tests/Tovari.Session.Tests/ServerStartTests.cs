@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Tests how online sessions start, reconnect and end, including the version check, the login and the loading of the player's base.</summary>
+/// <summary>
+/// Tests how online sessions start, reconnect and end, including the version check, the login and the loading of the player's base.
+/// </summary>
 [Collection("Shared state")]
 public sealed class ServerStartTests : UITest, IDisposable
 {

@@ -36,8 +36,10 @@ internal static class AudioDecoder
             frames = int.Parse(loop, CultureInfo.InvariantCulture);
         else if (tags.GetTagSingle(AudioClip.TakesTag).Split(' ') is [var count, var each])
             (takes, frames) = (int.Parse(count, CultureInfo.InvariantCulture), int.Parse(each, CultureInfo.InvariantCulture));
-        if (takes is < 1 or > MaxTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
-            throw new InvalidDataException($"its tags define {takes} takes of {frames} frames, but a file can have at most {MaxTakes} takes, and this one ends after {reader.TotalSamples} frames");
+        if (takes is < 1 or > MaxTakes)
+            throw new InvalidDataException($"its tags define {takes} takes, but only 1 to {MaxTakes} are allowed");
+        if (frames < 0 || (long)takes * frames > reader.TotalSamples)
+            throw new InvalidDataException($"its tags define a length of {takes} × {frames} frames, but the file has {reader.TotalSamples}");
         if (frames > MaxSecondsInMemory * rate)
             return AudioData.CreateStreamed(file, channels, rate, frames);
         var samples = new float[takes * frames * channels];

@@ -51,8 +51,8 @@ public class Timer
     }
 
     /// <summary>
-    /// Returns how many units were counted for the time after <see cref="TimeService.CommandTime"/>, which can lie in the past. Resets the timer so
-    /// that they are counted again.
+    /// Takes back the units that were counted beyond <see cref="TimeService.CommandTime"/>, which can be earlier than the last count, and returns
+    /// their number. They will be counted again.
     /// </summary>
     public int RevertFutureUnits()
     {

@@ -40,7 +40,7 @@ public sealed class InputTests : IDisposable
         Assert.Empty(StepAndGetPhases());
     }
 
-    /// <summary>Otherwise, two quick clicks would drag the view or the selected building.</summary>
+    /// <summary>If the end of the first click moved to the second one, two quick clicks would drag the view or the selected building.</summary>
     [Fact]
     public void A_second_click_does_not_move_the_end_of_the_previous_one()
     {

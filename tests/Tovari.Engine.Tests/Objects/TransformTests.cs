@@ -60,7 +60,7 @@ public sealed class TransformTests : IDisposable
         foreach (var next in (Transform?[])[parent, null])
         {
             child.SetParent(next);
-            Assert.True(Vector3.Distance(new Vector3(-1, 1, 0), child.LocalToWorldPoint(new Vector3(1, 1, 0))) < 1e-4f, $"Wrong position under the parent \"{next}\"");
+            Assert.True(Vector3.Distance(new Vector3(-1, 1, 0), child.LocalToWorldPoint(new Vector3(1, 1, 0))) < 1e-4f, $"Wrong position {(next == null ? "without a parent" : "under the parent")}");
         }
     }
 }

@@ -37,10 +37,10 @@ public sealed class CardUseTests : IDisposable
 
         Assert.Equal((exp, forecast.Level, 1000 - forecast.MilkCost), (Leader.Exp, Leader.Level, Owner.Resources.Milk.Amount));
         Assert.Equal((15 - materials, false), (Owner.Cards.Count, Owner.Cards.Intersect(cards).Any()));
-        Assert.Equal(1, GetQuestCount(QuestConditionType.CombineCount, []));
+        Assert.Equal(1, GetQuestConditionCount(QuestConditionType.CombineCount, []));
         // The quest counter of a level increases once, when the card rises above that level.
         for (var questLevel = level - 1; questLevel <= forecast.Level; questLevel++)
-            Assert.Equal(questLevel >= level && questLevel < forecast.Level ? 1 : 0, GetQuestCount(QuestConditionType.CardLevel, [questLevel]));
+            Assert.Equal(questLevel >= level && questLevel < forecast.Level ? 1 : 0, GetQuestConditionCount(QuestConditionType.CardLevel, [questLevel]));
     }
 
     [Fact]
@@ -313,7 +313,7 @@ public sealed class CardUseTests : IDisposable
 
     private static SellCardsCommand Sell(List<Card> cards) => new(cards.ConvertAll(static card => card.Id));
 
-    private int GetQuestCount(QuestConditionType type, int[] parameters)
+    private int GetQuestConditionCount(QuestConditionType type, int[] parameters)
         => Owner.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type, parameters));
 
     /// <summary>Asserts that each command fails and leaves the player unchanged.</summary>

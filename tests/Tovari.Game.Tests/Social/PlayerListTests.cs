@@ -171,7 +171,7 @@ public sealed class PlayerListTests : OnlineTest
         var timeline = TimeLineCache.GetOwn();
         for (var id = 1; id <= 50; id++)
             timeline.AddTweet(CreatePost(id));
-        TimeLineUIAction.CreateForEverybody().Perform();
+        TimeLineUIAction.CreateForOwnTimeline().Perform();
         Step(0.2f);
         var list = GUIViewNGUI.GetFirstView<TimeLineUIView>()!.CameraScrollSubview as TimeLineSubview;
         list!.ViewCamera!.ScrollByShare(-3);
@@ -219,7 +219,7 @@ public sealed class PlayerListTests : OnlineTest
     public void Post_text_stays_in_the_input_until_the_server_accepts_it()
     {
         RegisterService(new TweetServiceExecutor());
-        TimeLineUIAction.CreateForEverybody().Perform();
+        TimeLineUIAction.CreateForOwnTimeline().Perform();
         Step(0.2f);
         var view = GUIViewNGUI.GetFirstView<TimeLineUIView>()!;
         view.Input.Text = "こんにちは";
@@ -247,7 +247,7 @@ public sealed class PlayerListTests : OnlineTest
     public void Stamp_counts_as_used_only_after_the_server_accepts_it()
     {
         RegisterService(new TweetServiceExecutor());
-        TimeLineUIAction.CreateForEverybody().Perform();
+        TimeLineUIAction.CreateForOwnTimeline().Perform();
         SendStamp();
         RespondWithError<TweetCommand>();
         Assert.Empty(Player.Instance!.StampDatabase.History);
@@ -289,7 +289,7 @@ public sealed class PlayerListTests : OnlineTest
     public void Open_windows_cause_no_errors_when_the_session_ends()
     {
         var errors = LoggedExceptions.Record();
-        GUIController[] windows = [TimeLineUIAction.CreateForEverybody(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.CreateForNewestLetters(), new DefenceHistoryUIAction(), new NewsUIAction()];
+        GUIController[] windows = [TimeLineUIAction.CreateForOwnTimeline(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.CreateForNewestLetters(), new DefenceHistoryUIAction(), new NewsUIAction()];
         foreach (var window in windows)
         {
             window.Perform();
@@ -326,7 +326,7 @@ public sealed class PlayerListTests : OnlineTest
         {
             Id = 1, TweetType = TweetType.Reinforcement, MaxCost = 20, TargetUserId = TweetMessage.TARGET_ALL, CreatedDate = DateTime.UtcNow,
         });
-        TimeLineUIAction.CreateForEverybody().Perform();
+        TimeLineUIAction.CreateForOwnTimeline().Perform();
         Step(0.3f);
         GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("GiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Respond<GetReinforcementCountCommand>(new GetReinforcementCountResult(sentCount, null, null, -1));

@@ -35,6 +35,8 @@ internal enum Change
     /// <summary>A state that no gesture may cause, such as negative skill power or a selected building that no longer exists.</summary>
     Fault = 1 << 11,
 
-    /// <summary>All changes except <see cref="Fault"/>. Allowed for most gestures on buttons, because other tests check what each button does.</summary>
+    /// <summary>
+    /// All changes except <see cref="Fault"/>. Allowed for most gestures on buttons, because other tests check what each button does.
+    /// </summary>
     Anything = Fault - 1,
 }

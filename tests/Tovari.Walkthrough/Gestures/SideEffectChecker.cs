@@ -57,7 +57,7 @@ internal sealed class SideEffectChecker(WalkGame game)
     {
         // Enter may confirm a payment right after a click on a button, because players who know the question needn't read it first.
         var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From)
-            // If the second finger taps another place than the last gesture, the tap may be intended.
+            // A second finger that taps another place than the last gesture doesn't count: the player may do that on purpose.
             && (gesture.SecondGesture == null || GestureRecognizer.IsSamePosition(lastGesturePosition, context.To));
         // A movement that stays on one button clicks or holds it.
         var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;

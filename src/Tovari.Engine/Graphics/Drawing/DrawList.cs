@@ -198,7 +198,8 @@ public sealed class DrawList
             batchEnd += range.Length;
         }
         CloseBatch(items[previousIndex].Look, batchStart, batchEnd);
-        // Clears the entries that are left from the last frame, because their corners may be overwritten before the entries are used again.
+        // Clears the entries that are left from the last frame, so that their corners are copied again at the next use. Until then, other corners may
+        // overwrite them.
         if (next < copiedRangeCount)
             Array.Clear(copiedRanges, next, copiedRangeCount - next);
         copiedRangeCount = next;

@@ -2,6 +2,8 @@ namespace Tovari.Engine;
 
 public sealed record SourceAttribute(string Name, string Value, SourcePlace Place)
 {
-    /// <summary>If the attribute was passed to a template part that has no such parameter: the part. Otherwise null.</summary>
+    /// <summary>
+    /// The template part to which the attribute was passed, if the part has no such parameter; otherwise null. Only used in error messages.
+    /// </summary>
     public SourceElement? Part { get; init; }
 }

@@ -32,7 +32,7 @@ public class CollectedPictureComponent : Component
     private const float AngleStep = 2.4f;
 
     /// <summary>Shows pictures that fly from a position on the field. Does nothing if there is no main camera.</summary>
-    /// <param name="share">0 for the fewest pictures, 1 for the most. For collected resources: the amount as a share of the building's capacity.</param>
+    /// <param name="share">0 for the fewest pictures, 1 for the most. For collected resources: their share of the building's capacity.</param>
     public static void ShowFromField(Vector3 from, ResourceType type, float share)
     {
         if (GameEnvironment.GetMainCamera() is { } camera)

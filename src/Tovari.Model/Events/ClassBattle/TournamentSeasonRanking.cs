@@ -49,7 +49,9 @@ public class TournamentSeasonRankingHeader
 
     public DateTime EndDate { get; set; }
 
-    /// <summary>If set, the button that jumps to the player shows only this user and the player, not a page of the ranking.</summary>
+    /// <summary>
+    /// Another user to show above the player. If set, the button that jumps to the player shows only these two instead of a page of the ranking.
+    /// </summary>
     public TournamentSeasonRankingUser? Border { get; set; }
 
     public TournamentSeasonRankingUser? Myself { get; set; }

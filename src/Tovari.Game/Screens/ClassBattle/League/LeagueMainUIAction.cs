@@ -112,7 +112,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         Button("TournamentButton", static () => TournamentMainUIAction.CreateAndPerform()),
     ];
 
-    private void EnableButtons()
+    private void UpdateButtons()
     {
         var matching = currentData.Matching;
         UpdateProperties(
@@ -125,7 +125,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 
     private void ShowData()
     {
-        EnableButtons();
+        UpdateButtons();
         View.Initialize(currentData);
         if (currentData.Matching is not { } group)
             return;

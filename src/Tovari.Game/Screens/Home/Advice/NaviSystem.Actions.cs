@@ -56,7 +56,7 @@ public partial class NaviSystem
         ActionType.SUB_STORY_VIEW => static (_, sender) => SelectSideStoryAreaUIAction.Open(sender),
         ActionType.MULTI_BATTLE_VIEW or ActionType.MULTI_BATTLE_UI => static (_, sender) => new SelectEvolutionMaterialTypeUIAction().Perform(sender),
         ActionType.COMBINE_VIEW => static (_, _) => CardCombineUIAction.CreateCardBoxLeadingToCardCombine(),
-        ActionType.TIMELINE_VIEW => static (_, sender) => TimeLineUIAction.CreateForEverybody().Perform(sender),
+        ActionType.TIMELINE_VIEW => static (_, sender) => TimeLineUIAction.CreateForOwnTimeline().Perform(sender),
         ActionType.NEWS_UI => static (_, sender) => DirectMessageUIAction.CreateForNewestLetters().Perform(sender),
         ActionType.FRIEND_UI => static (_, sender) => new FriendMenuUIAction().Perform(sender),
         ActionType.EVOLVE_UI => CreateEvolutionDialog,

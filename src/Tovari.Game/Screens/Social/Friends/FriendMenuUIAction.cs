@@ -13,7 +13,7 @@ public class FriendMenuUIAction : GUISharedViewAction<FriendMenuUIView>
         View.UpdateProperties([
             CreateButton("FriendListButton", static () => new FriendsListUIAction()),
             CreateButton("SearchFriendsButton", static () => new SearchFriendsMenuUIAction()),
-            CreateButton("TweetButton", TimeLineUIAction.CreateForEverybody),
+            CreateButton("TweetButton", TimeLineUIAction.CreateForOwnTimeline),
         ]);
     }
 

@@ -29,7 +29,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.PlayReplay(battle.ReplayId, battle.Kind.ToReplayMode(), battle.UserId,
-            () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.CreateForEverybody().Perform());
+            () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.CreateForOwnTimeline().Perform());
     }
 
     /// <summary>Shows the battle. Its result is hidden if the author of the post was the defender.</summary>

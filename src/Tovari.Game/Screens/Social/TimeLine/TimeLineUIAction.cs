@@ -24,7 +24,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     }
 
     [UIAction(UIActionType.TimeLineUIAction, AllowedInNewsPages = true)]
-    public static GUIController CreateForEverybody() => new TimeLineUIAction(TweetMessage.TARGET_ALL, "");
+    public static GUIController CreateForOwnTimeline() => new TimeLineUIAction(TweetMessage.TARGET_ALL, "");
 
     /// <param name="reason">The error to show the player; empty if the message is valid or blank.</param>
     public static bool IsValidTweet(string message, out string reason)

@@ -39,7 +39,7 @@ public partial class VKUIElementComponentNGUI
     private bool IsOnClickedPanel => PreviousClick.Panel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
 
     /// <summary>Registers a tap on the field like a click on an element, because it may open something under the pointer.</summary>
-    /// <param name="ignoresSecondTap">Whether the field ignores the second tap of a double click, too. That tap could otherwise use up another spell.</param>
+    /// <param name="ignoresSecondTap">Whether the field ignores the second tap of a double click, too, which could otherwise use up another spell.</param>
     internal static void RegisterTap(Vector2 position, bool ignoresSecondTap) => RegisterClick(position, element: null, ignoresSecondTap);
 
     /// <summary>Must be called when a click has replaced the contents of a panel, so that the second click of a double click is ignored.</summary>

@@ -95,7 +95,7 @@ public class VKUIPlayAnimation : Component
 
     protected override void OnEnable()
     {
-        // mActivated is the last requested direction. It is set to match the current touch, so that Play doesn't repeat the clip for this touch.
+        // Play ignores a request that equals mActivated. If the object is already pressed or hovered, its clip for this touch counts as played.
         var touch = InterfaceTouch.Current;
         if (trigger is PlayTrigger.Press or PlayTrigger.PressTrue)
             mActivated = touch.Pressed == SceneObject;

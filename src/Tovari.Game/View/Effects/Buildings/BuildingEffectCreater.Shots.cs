@@ -183,7 +183,7 @@ public partial class BuildingEffectCreater
             var effect = CreateEffect(path, tower, comp.TransCache, 0, ClipWrap.Loop);
             // X and Z already move the effect up to the roof on the screen, so the height of the simulated cone is subtracted.
             Follow(effect, cone, roof with { Y = -cone.Position3d.y.ToFloat() }, true);
-            // The template is ten units long. Replaces the scale that Follow has set, which is too large in most directions.
+            // The template is ten units long. Replaces the scale from Follow, which uses the inexact length of FixedPoint.Vector3Magnitude.
             effect.LocalScale = new Vector3(tower.MaxRange * FieldComponent.TILE_W * 0.1f);
             SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
         });

@@ -225,7 +225,7 @@ public class ReliableConnectionTests
         ForEachSeed(seed =>
         {
             var network = new SimulatedNetwork(seed) { Delay = 10, LossPercent = loss };
-            // Messages of random length in between vary the slots at which the others begin.
+            // About half of the messages have a random length, so that the long ones begin at different packet numbers.
             var messages = CreateMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, USUAL_MESSAGE_LENGTH));
             network.Client.Send(messages);
 
