@@ -46,9 +46,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     private IEnumerable<CardAbilityParamaterType> AllAbilityTypes =>
         int.TryParse(ownerCardType.Symbol, out var symbol) ? AbilitiesBySymbol.Current.BySymbol[symbol] : [];
 
-    /// <summary>
-    /// Returns the bonuses that the UI shows: the card's damage by kind of target, in percent of its normal damage. They don't apply to explosions.
-    /// </summary>
+    /// <summary>Returns the attack bonuses that the UI shows: the card's damage by kind of target, in percent of its normal damage.</summary>
     public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
     {
         var rates = new Dictionary<AbilityEnemyCategory, float>();

@@ -26,9 +26,7 @@ public class RoleData(bool canDealDamage, bool needGrid, bool isBuffTarget)
         [CardRole.AssaultAttacker] = new(true, true, true),
     };
 
-    /// <summary>
-    /// Whether units with this role attack enemies after their first run straight ahead. Other roles explode, stop enemies or support allies.
-    /// </summary>
+    /// <summary>Whether units with this role normally attack enemies. Others explode, stop enemies or support allies.</summary>
     public bool CanDealDamage => canDealDamage;
 
     /// <summary>Whether the field creates shared path finders to the targets of ground units with this role.</summary>

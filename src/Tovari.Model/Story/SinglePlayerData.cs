@@ -34,7 +34,7 @@ public class SinglePlayerData : MainStoryData
     public bool IsOpenedLatestStageByAreaIndex(Player player, int areaIndex) =>
         IsOpened(player, GetLastShownStage(player, GetShownAreas(player)[areaIndex]));
 
-    /// <summary>Returns whether the latest stage is open and not cleared, and a stage is marked as new.</summary>
+    /// <summary>Returns whether the latest stage is open and new to the player.</summary>
     public bool HasNewMainStage(Player player) => IsOpenedLatestStage(player) && !IsClearLatestStage(player) && HasNotPlayStory(player);
 
     protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters() =>

@@ -18,7 +18,7 @@ public sealed class RaidBossBook
     /// <summary>Ids of events whose ranking prizes have been sent.</summary>
     public HashSet<int> Paid { get; set; } = [];
 
-    /// <summary>Ids of users whose event level a map has changed since the last <see cref="RaidBossMaps.CloseExpiredMaps"/> for them.</summary>
+    /// <summary>Ids of users whose level in the event has changed, until the server reports this to their clients.</summary>
     public HashSet<long> ChangedLevels { get; set; } = [];
 }
 

@@ -57,7 +57,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>How far each instrument of a group can be out of tune, in semitones.</summary>
     public float MaxDetuning { get; init; } = 0.08f;
 
-    /// <summary>How far too low a new breath or bow stroke begins, in semitones.</summary>
+    /// <summary>How far below its pitch a note with a new breath or bow stroke begins, in semitones.</summary>
     public float InitialPitchDrop { get; init; } = 0.3f;
 
     /// <summary>Duration of the slide from the pitch of the previous note, in seconds.</summary>

@@ -25,7 +25,7 @@ public class LoginBonusCampaign
     /// <summary>Prizes by day, counted from 1.</summary>
     public Dictionary<int, List<ItemSet>> Prizes { get; set; } = [];
 
-    /// <summary>Sort key of <see cref="LoginBonusCampaignSorter"/>: higher values come first.</summary>
+    /// <summary>Sort key. Campaigns with higher values come first.</summary>
     public int Priority { get; set; }
 
     public LoginBonusUIType LoginBonusUIType { get; set; }
