@@ -13,7 +13,7 @@ public static class AudioDevice
     /// </summary>
     internal const uint BufferMilliseconds = 64;
 
-    /// <summary>Overall volume. Changing it would change the loudness of the game for all players.</summary>
+    /// <summary>Overall volume. Don't change it: the game would become louder or quieter for all players.</summary>
     private const float Gain = 0.6875f;
 
     /// <summary>More sound, in seconds, than any device can buffer.</summary>

@@ -14,10 +14,7 @@ public interface IDragHandler
     /// <summary>Called when a finger was put down and the component has accepted the drag. The touch may still become a click.</summary>
     void OnGrab();
 
-    /// <summary>
-    /// Called whenever the finger moves, once it has moved farther than <see cref="InterfaceTouchDispatcher.TapDistance"/>. Receives the movement
-    /// since the last frame.
-    /// </summary>
+    /// <summary>Called whenever the finger moves, once it has moved too far for a click. Receives the movement since the last frame.</summary>
     void OnDrag(Vector2 pixels);
 
     /// <summary>Called when the touch ends, even if it was only a click.</summary>

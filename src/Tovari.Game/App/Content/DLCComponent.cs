@@ -8,7 +8,7 @@ namespace Tovari;
 /// <summary>Loads the content of the game: the built-in content, and newer packs if a server offers them.</summary>
 public partial class DLCComponent : CoStopperMonoBehaviour
 {
-    /// <summary>The size that <see cref="resLoadSet"/> assumes for each operation, so that all operations count the same.</summary>
+    /// <summary>Size of each operation for the calculation of the loading progress. All operations count the same.</summary>
     private const int RES_VALUE = 500000;
 
     private const string TAG_SOUND = "sound";

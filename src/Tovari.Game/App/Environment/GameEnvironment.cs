@@ -42,7 +42,7 @@ public static partial class GameEnvironment
     public const string StoryPath = "Stories/";
     public const string StoryImagesPath = "Stories/StoryImages/";
 
-    /// <summary>Nothing reads this at the moment. The texts of the story are in the folder "Scenes" of <see cref="StoryPath"/>.</summary>
+    /// <summary>Not used at the moment: the texts of the story are in Stories/Scenes.</summary>
     public const string STORY_PATH = "Stories/StoriesTexts/";
     public const string TUTORIAL_DEFENCE_REPLAY_PATH = "Stories/Tutorial/replay";
     public const string UI_STRINGS_PATH = "UI/Texts/ui_strings.csv";

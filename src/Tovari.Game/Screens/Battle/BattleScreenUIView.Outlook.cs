@@ -1,7 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// During the assault, notifies the player if he has no headquarters, no units left or units too weak to win a star, and lets him end the battle.
+/// During the assault, notifies the player if he has no headquarters, no units on the field or only units too weak to win a star, and lets him end
+/// the battle.
 /// </summary>
 public partial class BattleScreenUIView
 {

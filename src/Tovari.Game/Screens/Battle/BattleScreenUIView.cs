@@ -159,7 +159,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
             RootObject!.Transform.LocalScale = SCALE_4x3;
     }
 
-    /// <summary>Assigns buttons to the abilities allowed in this battle, even to those still recharging. Other buttons stay hidden.</summary>
+    /// <summary>Assigns the abilities that are allowed in this battle to the buttons. Buttons without an ability stay hidden.</summary>
     private void InitializeGeneralAbilityButtons(General general)
     {
         var abilities = general.EquipmentAbilities.Values.OfType<GeneralAbility>().Where(CanUse).Take(GENERAL_ABILITY_BUTTON_COUNT).ToArray();

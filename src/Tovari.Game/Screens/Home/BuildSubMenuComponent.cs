@@ -22,7 +22,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
 {
     private const float TWEEN_DURATION = 0.3f;
 
-    /// <summary>X offset from the position passed to ShowButton or HideButton to the point where the button appears or disappears.</summary>
+    /// <summary>How far to the right a button appears when it slides in, and disappears when it slides out.</summary>
     private const float SlideDistance = 100;
 
     private SpriteWidget? openSprite;

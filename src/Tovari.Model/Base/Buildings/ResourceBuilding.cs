@@ -43,7 +43,7 @@ public abstract class ResourceBuilding : Building
         }
     }
 
-    /// <summary>Returns the share of the stored amount that <see cref="SetAmountByBuildingType"/> leaves for attackers, in 1/10000.</summary>
+    /// <summary>Returns the share of the stored amount that another player can loot at most in a free battle, in 1/10000.</summary>
     public abstract long GetLootableFractionByType();
 
     public abstract ResourceType GetDisplayResourceType();

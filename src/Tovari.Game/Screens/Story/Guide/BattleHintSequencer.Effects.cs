@@ -46,7 +46,7 @@ public partial class BattleHintSequencer
             for (var y = item.StartY; y <= item.EndY; y++)
             {
                 var isOnBorder = x == item.StartX || x == item.EndX || y == item.StartY || y == item.EndY;
-                // Only at the building's cell with the lowest x and y, so that each building is highlighted once.
+                // Only at the building's upper left cell, so that each building is highlighted once.
                 if (!item.IsFill && !isOnBorder || FindMapElement(x, y) is not { } element || element.GetLeftTopPosition() != new VectorFixedPoint2(2 * x, 2 * y))
                     continue;
                 var id = $"{item.Id}{IdSeparator}({x},{y})";

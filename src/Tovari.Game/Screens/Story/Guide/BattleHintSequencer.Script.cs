@@ -45,7 +45,7 @@ public partial class BattleHintSequencer
     /// <param name="ArrowLeft">Offset of the arrow along the x axis, in world coordinates.</param>
     public record StartEffectHintItem(string Id, int X, int Y, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
-    /// <summary>Highlights all buildings whose cell with the lowest x and y is in a rectangle.</summary>
+    /// <summary>Highlights all buildings whose upper left cell is in a rectangle.</summary>
     /// <param name="IsFill">Whether the whole rectangle counts, not only its border.</param>
     public record StartEffectsHintItem(
         string Id, int StartX, int StartY, int EndX, int EndY, bool IsFill, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;

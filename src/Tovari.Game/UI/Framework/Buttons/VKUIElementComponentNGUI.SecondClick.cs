@@ -23,7 +23,7 @@ public partial class VKUIElementComponentNGUI
     /// </summary>
     public bool AllowsRepeatedClicks { get; set; }
 
-    /// <summary>Value of <see cref="Time.ClampedRealNow"/> when the element first became active.</summary>
+    /// <summary>When the element first became active, according to <see cref="Time.ClampedRealNow"/>.</summary>
     protected double CreatedTime { get; private set; }
 
     /// <summary>

@@ -48,8 +48,8 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     public void Perform(object sender, Action? action) => Perform(sender, 0, action);
 
     /// <param name="limitTime">
-    /// Time that a frame may take, in milliseconds. After half of this time, further steps wait for the next frame, which runs at least one of
-    /// them. With 0, one step runs per frame.
+    /// Time that a frame may take, in milliseconds. After half of this time, the remaining steps wait for the next frame. With 0, one step runs per
+    /// frame.
     /// </param>
     public void PerformIterative(object sender, int limitTime = 0)
     {

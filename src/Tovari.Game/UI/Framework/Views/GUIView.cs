@@ -80,7 +80,7 @@ public abstract partial class GUIView
 
     public bool Visible => RootObject.Exists() && RootObject.ActiveSelf;
 
-    /// <summary>Whether <see cref="GUIFullScreenView.Count"/> counts the view while visible. True for windows, popups and story scenes.</summary>
+    /// <summary>Whether the view is a screen, window, popup or story scene. <see cref="GUIFullScreenView.Count"/> counts the visible ones.</summary>
     internal virtual bool CoversField => false;
 
     protected bool IsPooledGUIView => this is IPooledGUIView { IgnorePoolFlag: false };

@@ -46,7 +46,7 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
             fireFx!.Transform.Position = GetBoltTipPosition(index);
     }
 
-    /// <summary>Shows fire in front of the bow in fire mode, except during the animation of a shot. Bolts in flight have their own effect.</summary>
+    /// <summary>Shows fire at the tip of the bolt in fire mode, except during a shot's animation. Bolts in flight have their own effect.</summary>
     private void FixState()
     {
         var isBurning = ballista.Mode == BallistaMode.Fire && ballista.IsCompleted() && barrelSpriteAnimation?.IsNotEndAnimation() != true;

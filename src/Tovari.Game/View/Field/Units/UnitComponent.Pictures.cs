@@ -128,8 +128,8 @@ public partial class UnitComponent
     {
         var timeScale = unit!.AbilityWait / (float)card!.Type.AbilityWait;
         var wait = unit.AbilityWait * Time.FixedDelta;
-        // Seconds since the start of the animation for the hit at the end of AbilityWait. If negative, the unit shows the animation for the hit at
-        // AbilityProgress 0: the previous hit or, during the windup, the coming one.
+        // Seconds since the start of the animation for the hit at the end of AbilityWait. While this time is negative, the unit still shows the
+        // animation for the previous hit or, during the windup, for the coming one.
         var animationTime = unit.AbilityProgress * Time.FixedDelta - (wait - timeScale * unitSprites!.AttackTime * 0.001f);
         // Without an earlier attack or a windup, AbilityProgress is Time + 1. Then there is no earlier animation that must be finished.
         var isFirst = unit.AbilityProgress > unit.Time;
