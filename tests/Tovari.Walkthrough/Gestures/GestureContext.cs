@@ -11,6 +11,9 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
     /// <summary>Largest distance of the fingers from the middle of a zoom, in pixels.</summary>
     private const float MaxFingerOffset = 60;
 
+    /// <summary>Minimum duration of a movement that the game must notice before the next one, even if its frame rate is low.</summary>
+    private const float MinSeconds = 0.1f;
+
     /// <summary>The middle of a zoom, far enough from the edges that both fingers stay on the screen.</summary>
     private Vector2 Middle => From with { X = Math.Clamp(From.X, MaxFingerOffset, Screen.Width - MaxFingerOffset) };
 
@@ -34,7 +37,8 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
     public void DragAndCallHalfway(Action halfway)
     {
         Input.Press(From);
-        Input.Move(Vector2.Lerp(From, To, 0.5f), Seconds / 2);
+        // With a shorter first half, a press of Escape could reach the game in the same frame as the touch and deselect the touched building first.
+        Input.Move(Vector2.Lerp(From, To, 0.5f), Math.Max(MinSeconds, Seconds / 2));
         halfway();
         Input.Move(To, Seconds / 2);
         Release();
@@ -42,11 +46,10 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
 
     public void DragAndReturn()
     {
-        // With a shorter movement, the finger could move and return between two frames if the frame rate is low.
-        const float minSeconds = 0.1f;
+        // With a shorter movement, the finger could move and return between two frames.
         Input.Press(From);
-        Input.Move(To, minSeconds + Seconds);
-        Input.Move(From, minSeconds + Seconds);
+        Input.Move(To, MinSeconds + Seconds);
+        Input.Move(From, MinSeconds + Seconds);
         Release();
     }
 
