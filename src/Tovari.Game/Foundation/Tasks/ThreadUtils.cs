@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates threads. Those that were created as a <see cref="UserThread"/> are interrupted when the game closes.</summary>
+/// <summary>Creates threads, and interrupts each <see cref="UserThread"/> when the game closes.</summary>
 public static class ThreadUtils
 {
     /// <summary>Each running <see cref="UserThread"/> of the current world. A process can contain several worlds, for example in tests.</summary>

@@ -34,7 +34,7 @@ public class BuildingInfoUIView : GUIPopupView
 
     public MapElement MapElement { get; private set; } = null!;
 
-    /// <summary>The values of the element. Those that are −1 or null get no row.</summary>
+    /// <summary>The values of the element. A value of −1 or null gets no row.</summary>
     protected BuildingInfo Info { get; private set; } = new();
 
     protected virtual string guiPrefabPaths => GUITemplatePaths.BUILDING_INFO_DIALOG;
