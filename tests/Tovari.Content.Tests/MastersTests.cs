@@ -78,7 +78,7 @@ public sealed class MastersTests : IDisposable
             if (Map.InitialData[i] == 0)
                 continue;
             var master = Master<MapElementMaster>.Get(InitialDataCodes.GetMasterId(Map.InitialData[i]));
-            var (x, y, size) = (i % Map.INITIAL_DATA_WIDTH * 2, i / Map.INITIAL_DATA_WIDTH * 2, GetSize(master));
+            var (x, y, size) = (i % Map.INITIAL_DATA_WIDTH * 2, i / Map.INITIAL_DATA_WIDTH * 2, MapElement.CreateFromMaster(master).Width);
             Assert.True(x >= 6 && y >= 6 && x + size <= 78 && y + size <= 78, $"Building type {master.BuildingType} at {x} {y} is too close to the border");
             for (var cell = 0; cell < size * size; cell++)
                 Assert.True(taken.Add((x + cell % size, y + cell / size)), $"Building type {master.BuildingType} at {x} {y} overlaps another one");
@@ -221,15 +221,4 @@ public sealed class MastersTests : IDisposable
     private void Write(string file, string text) => File.WriteAllText(GetPath(file), text);
 
     private string GetPath(string file) => Path.Combine(folder, "content", "Masters", file);
-
-    /// <summary>Returns the side length of an element of the starting base, in cells.</summary>
-    private static int GetSize(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
-    {
-        MapType.Wall => 2,
-        MapType.BuildersHut => 4,
-        MapType.Castle => 8,
-        MapType.Obstacle => master.GetSpecialization(new ObstacleMaster())!.ObstacleType == ObstacleType.MediumTree2 ? 6 : 4,
-        MapType.ResourceProduction when (VKBuildingType)master.BuildingType == VKBuildingType.WheatField => 10,
-        _ => 6,
-    };
 }

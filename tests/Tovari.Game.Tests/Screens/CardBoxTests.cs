@@ -235,8 +235,7 @@ public sealed class CardBoxTests : SessionTest
     [InlineData(1)]
     public void Closing_or_refilling_a_loading_box_causes_no_hang_or_duplicates(int frames)
     {
-        var logEntries = new List<LogEntry>();
-        DebugLog.Received += logEntries.Add;
+        var exceptions = LoggedExceptions.Record();
         for (var round = 0; round < 2; round++)
         {
             new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList).Perform();
@@ -249,7 +248,7 @@ public sealed class CardBoxTests : SessionTest
             Step(1);
             Assert.False(Loader.IsLoading);
         }
-        Assert.Equal((Box.InventoryState.ItemsPerPage, 0), (List.ElementParent!.Children.Count(), logEntries.Count(static entry => entry.Kind == LogKind.Exception)));
+        Assert.Equal((Box.InventoryState.ItemsPerPage, 0), (List.ElementParent!.Children.Count(), exceptions.Count));
     }
 
     [Fact]

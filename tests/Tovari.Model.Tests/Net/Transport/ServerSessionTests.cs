@@ -66,8 +66,7 @@ public class ServerSessionTests
             var stream = new ObjectStream(client.GetStream(), false);
             Assert.Equal((7, "secret"), stream.Read() is UserCertification credential ? (credential.UserId, credential.Hash) : default);
             // A notification that can't be read must not affect the others.
-            var unknownNotification = """{"$type":"Tovari.LaterNotify"}"""u8;
-            stream.WriteArray([(byte)unknownNotification.Length, .. unknownNotification]);
+            WriteJson(stream, """{"$type":"Tovari.LaterNotify"}""");
             stream.Write(new MaintenanceNotify { Minutes = 5 });
             stream.Write(new MaintenanceNotify { Minutes = 3 });
             foreach (var minutes in (int[])[5, 3])
@@ -100,8 +99,10 @@ public class ServerSessionTests
         var stream = new ObjectStream(client.GetStream(), false);
         stream.Read();
         foreach (var text in objects.Split(' '))
-            stream.WriteArray([(byte)text.Length, .. Encoding.UTF8.GetBytes(text)]);
+            WriteJson(stream, text);
         Polling.WaitUntil(() => session.IsDisconnection, "The session didn't end");
         Assert.Equal((true, isError), (answer.IsDone, answer.Exception != null));
     }
+
+    private static void WriteJson(ObjectStream stream, string json) => stream.WriteArray([(byte)json.Length, .. Encoding.UTF8.GetBytes(json)]);
 }
