@@ -86,7 +86,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         EnterName("トヴァリ二世");
         WaitForTown();
         Assert.Equal((2, 7), (connector.Servers.Count, GameLogicComponent.LoadUserCertification()!.UserId));
-        Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewards));
+        Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewords));
     }
 
     [Fact]

@@ -246,7 +246,7 @@ public sealed class GachaDrawTests : OnlineTest
 
         // Returns the ids of the listed offers, and whether their buttons are enabled.
         static IEnumerable<(int, bool)> GetOffers() => GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<PrizeShopItemComponent>(includeInactive: true)
-            .Select(static row => (row.Offer!.Id, row.buttonComp.IsEnabled));
+            .Select(static row => (row.Menu!.Id, row.buttonComp.IsEnabled));
 
         static PrizeShopMenu CreateOffer(int id, int cost, int limit) => new()
         {

@@ -9,8 +9,8 @@ public partial class BattleResult : IFlatSerializable<BattleResultContents>, IBa
 
     public Offset<BattleResultContents> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
-        int[] cardTypes = [.. DestroyedBuildingCountsByCardTypeId.Keys.Order()];
-        int[] deadBuildings = [.. cardTypes.Select(id => DestroyedBuildingCountsByCardTypeId[id])];
+        int[] cardTypes = [.. DeadBuildingsByCardId.Keys.Order()];
+        int[] deadBuildings = [.. cardTypes.Select(id => DeadBuildingsByCardId[id])];
         CommandUtils.ArrayToDiffArray(cardTypes, CARD_TYPE_STEP);
 
         var destroyedTypes = BattleResultContents.CreateDestroyedBuildingTypesVector(fbb, [.. DestroyedTimes.Select(static time => (int)time.t1)]);
@@ -39,7 +39,7 @@ public partial class BattleResult : IFlatSerializable<BattleResultContents>, IBa
 
         var cardTypes = FlatArray.ToNumbers<int>(data.GetCardTypeIdsBytes());
         CommandUtils.DiffArrayToArray(cardTypes, CARD_TYPE_STEP);
-        DestroyedBuildingCountsByCardTypeId = cardTypes.Zip(FlatArray.ToNumbers<int>(data.GetDeadBuildingsByCardTypeBytes())).ToDictionary();
+        DeadBuildingsByCardId = cardTypes.Zip(FlatArray.ToNumbers<int>(data.GetDeadBuildingsByCardTypeBytes())).ToDictionary();
         TeamCardTypeIds = FlatArray.ToNumbers<int>(data.GetTeamCardTypeIdsBytes());
         TeamScores = FlatArray.ToNumbers<long>(data.GetTeamScoresBytes());
         TeamCardLimitBreakCounts = FlatArray.ToNumbers<int>(data.GetTeamCardLimitBreakCountsBytes());

@@ -73,7 +73,7 @@ public partial class BattleResult
     public int TotalDamageScore { get; set; }
 
     /// <summary>Number of buildings that each card destroyed, by card type id.</summary>
-    public Dictionary<int, int> DestroyedBuildingCountsByCardTypeId { get; private set; } = [];
+    public Dictionary<int, int> DeadBuildingsByCardId { get; private set; } = [];
 
     /// <summary>In the order of the team, like <see cref="TeamScores"/> and <see cref="TeamCardLimitBreakCounts"/>.</summary>
     public int[] TeamCardTypeIds { get; set; } = [];
@@ -158,7 +158,7 @@ public partial class BattleResult
             ? unit.Card
             : killerSkillOwner as Card ?? (killerSkillOwner as SkillType.CardAbiritySkillLogicOwner)?.OwnerCard;
         if (card != null)
-            DestroyedBuildingCountsByCardTypeId[card.Type.Id] = DestroyedBuildingCountsByCardTypeId.GetValueOrDefault(card.Type.Id) + 1;
+            DeadBuildingsByCardId[card.Type.Id] = DeadBuildingsByCardId.GetValueOrDefault(card.Type.Id) + 1;
     }
 
     /// <summary>Adds damage to the score of the team's card with this type, or of its first card if the team has no such card.</summary>
@@ -227,7 +227,7 @@ public partial class BattleResult
         TotalDamageScore = TotalDamageScore,
         UsedReinforcements = UsedReinforcements,
         EndCause = EndCause,
-        DestroyedBuildingCountsByCardTypeId = new(DestroyedBuildingCountsByCardTypeId),
+        DeadBuildingsByCardId = new(DeadBuildingsByCardId),
         TeamCardTypeIds = TeamCardTypeIds,
         TeamScores = TeamScores,
         DestroyedTimes = DestroyedTimes,

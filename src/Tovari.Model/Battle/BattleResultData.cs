@@ -43,7 +43,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
                 continue;
             deadBuildingDict[element.BuildingType] = deadBuildingDict.GetValueOrDefault(element.BuildingType) + 1;
             if (element.IsDefeatedByPoison)
-                DestroyedByPoisonCount++;
+                PoisonCount++;
         }
     }
 
@@ -54,10 +54,10 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
 
     public IReadOnlyDictionary<VKBuildingType, int> DestroyedBuildingCountsByType => deadBuildingDict;
 
-    /// <summary>Not serialized, like <see cref="DestroyedByPoisonCount"/>: both are 0 in deserialized reports.</summary>
+    /// <summary>Not serialized, like <see cref="PoisonCount"/>: both are 0 in deserialized reports.</summary>
     public int UsedMana { get; }
 
-    public int DestroyedByPoisonCount { get; }
+    public int PoisonCount { get; }
 
     /// <summary>Returns the loot from each producer. A deserialized report looks up its producers on the field at the first call.</summary>
     public Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> GetStolenProducerDict(Field field)
@@ -88,7 +88,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
         var (storage, otherStorage) = (CommandUtils.GetArrayFromEnumDict(stolenStorageDict), CommandUtils.GetArrayFromEnumDict(suspicious.stolenStorageDict));
         Compare("stolenStorageResources", CommandUtils.AreArraysEqualOrGreater(storage, otherStorage), storage, otherStorage, CommandUtils.ArrayToString);
         CompareMaps("summonCounters", summonCounters, suspicious.summonCounters);
-        CompareMaps("deadBuildingsByCardId", battleResult.DestroyedBuildingCountsByCardTypeId, suspicious.battleResult.DestroyedBuildingCountsByCardTypeId);
+        CompareMaps("deadBuildingsByCardId", battleResult.DeadBuildingsByCardId, suspicious.battleResult.DeadBuildingsByCardId);
         CompareMaps("deadBuildingDict", deadBuildingDict, suspicious.deadBuildingDict);
         CompareNumbers("BattleEndTime", battleResult.BattleEndTime, suspicious.battleResult.BattleEndTime);
 

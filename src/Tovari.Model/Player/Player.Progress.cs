@@ -117,14 +117,14 @@ public partial class Player
                 QuestData.Update(QuestConditionType.UseReinforcements, []);
             QuestData.UpdateWithCount(QuestConditionType.FreeBattleStar, result.CurrentStars, []);
             QuestConditionUtils.UpdateBreakBuildingCondition(data.DestroyedBuildingCountsByType, this);
-            foreach (var (typeId, count) in result.DestroyedBuildingCountsByCardTypeId)
+            foreach (var (typeId, count) in result.DeadBuildingsByCardId)
             {
                 if (count > 0 && Master<CardType>.GetOrDefault(typeId) is { } type)
                     QuestConditionUtils.UpdateDefeatedByCardType(this, type, count);
             }
         }
         QuestData.UpdateWithCount(QuestConditionType.DefeatedDefenceUnit, result.DeadBarrackUnits, []);
-        QuestData.UpdateWithCount(QuestConditionType.DefeatedByPoison, data.DestroyedByPoisonCount, []);
+        QuestData.UpdateWithCount(QuestConditionType.DefeatedByPoison, data.PoisonCount, []);
         QuestConditionUtils.UpdateConsecutiveWinCondition(this, result.Won);
     }
 

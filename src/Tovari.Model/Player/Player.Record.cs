@@ -95,7 +95,7 @@ public partial class Player
         return PlayerPrivateData.CreatePlayerPrivateData(
             fbb, newCards, lastChangeNameDate.ToBinary(), InitialMaxCardCount, FinalMaxCardCount, ExpendMaxCardCountValue,
             ExpendMaxCardCountCost, ExpendedMaxCardCount, LastOpenedSingleStageId, IsShowSideStageSummaryPopup,
-            AlertIdAllocator.AlertSequence, TutorialData.CurrentStep, TutorialData.HasGotRewards, stages, cardIdSequence, storage,
+            AlertIdAllocator.AlertSequence, TutorialData.CurrentStep, TutorialData.HasGotRewords, stages, cardIdSequence, storage,
             (ushort)StorageData.NewCount, BoostBattleExpEndTime.ToBinary(), BoostBattleEvolutionMaterialEndTime.ToBinary(),
             BoostBattleExpRate.GetRaw(), BoostBattleEvolutionMaterialRate.GetRaw(), settings, stamps);
     }

@@ -9,7 +9,7 @@ public class TutorialData(TutorialStep currentStep, bool gotGems)
 
     public TutorialStep CurrentStep { get; set; } = currentStep;
 
-    public bool HasGotRewards { get; private set; } = gotGems;
+    public bool HasGotRewords { get; private set; } = gotGems;
 
     /// <summary>Whether the tutorial is still running. Many screens and rules are simpler during that time.</summary>
     public bool IsNotOver => CurrentStep != TutorialStep.END;
@@ -29,12 +29,12 @@ public class TutorialData(TutorialStep currentStep, bool gotGems)
     /// <summary>Gives the reward. The room in the card box is checked first, so that the player gets either everything or nothing.</summary>
     public void GiveReward(Player player)
     {
-        if (HasGotRewards)
+        if (HasGotRewords)
             throw new VokCommonException($"すでに{NameUtils.GetDisplayName(ResourceType.Gems)}を受け取り済みです。");
         var cards = PRESENT_CARD_ID_LIST.Select(Master<CardType>.GetOrDefault).OfType<CardType>().ToList();
         player.CheckCardBoxSpace(cards.Count);
 
-        HasGotRewards = true;
+        HasGotRewords = true;
         foreach (var type in cards)
             player.AddCard(Card.CreateByLevel(player.Id, 0, type, 1, 0), ResourceChangeReason.TUTORIAL, "::チュートリアルの報酬", -1);
         player.ClearAndFillSelectedTeam();

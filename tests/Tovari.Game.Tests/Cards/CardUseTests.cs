@@ -158,7 +158,7 @@ public sealed class CardUseTests : IDisposable
 
         var tutorial = new TutorialData(TutorialStep.END, false);
         Assert.Throws<VokCommonException>(() => tutorial.GiveReward(Owner));
-        Assert.Equal((false, Owner.MaxCardCount - 1), (tutorial.HasGotRewards, Owner.Cards.Count));
+        Assert.Equal((false, Owner.MaxCardCount - 1), (tutorial.HasGotRewords, Owner.Cards.Count));
     }
 
     [Fact]

@@ -133,7 +133,7 @@ public class BattleCourseTests
         battle.Run(1);
         Assert.Equal((100, 3, BattleResult.BattleEndCauseType.FULL_BROKEN), (Result.CurrentValue, Result.CurrentStars, Result.EndCause));
         Assert.Equal([0, 100L], Result.TeamScores);
-        Assert.Equal(1, Result.DestroyedBuildingCountsByCardTypeId[rider.Id]);
+        Assert.Equal(1, Result.DeadBuildingsByCardId[rider.Id]);
     }
 
     [Theory]
@@ -279,7 +279,7 @@ public class BattleCourseTests
     public void Battle_report_comparison_accepts_copies_and_detects_excess_loot()
     {
         battle.PlaceUnit(rider, 58, 60).DealDamageInternal(battle.Field.Castle!);
-        Result.DestroyedBuildingCountsByCardTypeId[30201] = 2;
+        Result.DeadBuildingsByCardId[30201] = 2;
         Result.BattleEndTime = 9000;
         var loot = new Dictionary<ResourceType, int> { [ResourceType.Gold] = 100, [ResourceType.Milk] = 5 };
         var report = Report(loot);

@@ -18,9 +18,9 @@ public static partial class ClientLogManager
         if (type is not (LogKind.Error or LogKind.Exception))
             return;
         var state = CurrentState;
-        lock (state.RecordedErrors)
+        lock (state.AlreadySendLogs)
         {
-            if (!state.RecordedErrors.Add(logString + stackTrace))
+            if (!state.AlreadySendLogs.Add(logString + stackTrace))
                 return;
         }
         state.Recorder.AddLog("!!E!!", logString, stackTrace);
@@ -40,7 +40,7 @@ public static partial class ClientLogManager
     {
         public ClientLogRecorder Recorder { get; } = new();
 
-        public HashSet<string> RecordedErrors { get; } = [];
+        public HashSet<string> AlreadySendLogs { get; } = [];
 
         /// <summary>A function that sends the log; null before <c>Initialize</c> and in a game without a server.</summary>
         public Action? SendHandler { get; set; }

@@ -102,11 +102,11 @@ public static class LocalNotificationUtilities
         if (GameEnvironment.GetCurrentPlayer() is not { TutorialData.IsNotOver: false })
             return;
         var now = DateTime.Now;
-        if (now - CurrentState.ComebackAlertRegistrationTime < COMEBACK_REGISTER_SPAN)
+        if (now - CurrentState.LastUpdateComebackNotifyDate < COMEBACK_REGISTER_SPAN)
             return;
         Unregister(AlertId.COMEBACK_ID);
         TryRegister(AlertId.COMEBACK_ID, UIStrings.Get("COMEBACK"), COMEBACK_SPAN);
-        CurrentState.ComebackAlertRegistrationTime = now;
+        CurrentState.LastUpdateComebackNotifyDate = now;
     }
 
     public static void UnRegisterScoreEvent() => Unregister(AlertId.SCOREEVENT_RESOURCE_MAX);
@@ -142,6 +142,6 @@ public static class LocalNotificationUtilities
         public INoticeDevice? Device { get; set; }
 
         /// <summary>When the game last tried to schedule the notification that appears after a week without playing.</summary>
-        public DateTime ComebackAlertRegistrationTime { get; set; }
+        public DateTime LastUpdateComebackNotifyDate { get; set; }
     }
 }

@@ -7,15 +7,15 @@ namespace Tovari;
 /// </summary>
 public class MonoBehaviourManager : Component
 {
-    private static Registry RegisteredComponents => World.Current.State<Registry>();
+    private static Registry ToUpdate => World.Current.State<Registry>();
 
-    public static LinkedListNode<UpdatableMonoBehaviour> Add(UpdatableMonoBehaviour component) => RegisteredComponents.AddLast(component);
+    public static LinkedListNode<UpdatableMonoBehaviour> Add(UpdatableMonoBehaviour component) => ToUpdate.AddLast(component);
 
     public static void Remove(LinkedListNode<UpdatableMonoBehaviour> node) => node.List?.Remove(node);
 
     protected override void OnUpdate()
     {
-        var node = RegisteredComponents.First;
+        var node = ToUpdate.First;
         while (node != null)
         {
             // Catches exceptions, because a failing component must not prevent the update of the remaining ones.

@@ -9,7 +9,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     {
         View.WindowTitle = title;
         View.Rows = [.. cards.Zip(unitCounts, (card, count) => (card, count))];
-        (View.FirstUnavailableIndex, View.CardClicked) = (notAvailableIndex, GameLogicComponent.UseNetwork() ? ShowSender : null);
+        (View.NotAvailableIndex, View.CardClicked) = (notAvailableIndex, GameLogicComponent.UseNetwork() ? ShowSender : null);
         Properties.Add(new GUIViewInfo { Name = "UnitGauge", Value = (float)curCost / maxCost });
         Properties.Add(Text("ValueLabel", $"{curCost}/{maxCost}"));
         OnClick("OkButton", View.Close);
@@ -70,7 +70,7 @@ public class CardListPopupUIView : GUIPopupView
     public List<(Card Card, int Count)> Rows { get; set; } = [];
 
     /// <summary>Index of the first row whose units can't join the next battle; −1 for none.</summary>
-    public int FirstUnavailableIndex { get; set; } = -1;
+    public int NotAvailableIndex { get; set; } = -1;
 
     /// <summary>Called when the player clicks a card that a player has sent. Null offline, because only a server has the sender's data.</summary>
     public Action<Card>? CardClicked { get; set; }
@@ -79,7 +79,7 @@ public class CardListPopupUIView : GUIPopupView
     {
         base.OnCreated();
         UpdateProperty(Visible("EmptyLabel", Rows.Count == 0));
-        UpdateProperty(Visible("WaitingLabel", FirstUnavailableIndex >= 0));
+        UpdateProperty(Visible("WaitingLabel", NotAvailableIndex >= 0));
         var grid = FirstordefaultComponent<UISortedGrid>()!;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(CardRow.TemplatePath);
         for (var i = 0; i < Rows.Count; i++)
@@ -87,7 +87,7 @@ public class CardListPopupUIView : GUIPopupView
             var row = AddChild(grid.SceneObject, template);
             row.Transform.LocalScale *= RowScale;
             var (entry, (card, count)) = (row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i]);
-            CardRow.Show(entry, card, UIUtils.ToCount(count), FirstUnavailableIndex < 0 || i < FirstUnavailableIndex);
+            CardRow.Show(entry, card, UIUtils.ToCount(count), NotAvailableIndex < 0 || i < NotAvailableIndex);
             var button = row.GetComponent<VKUIButtonComponent>()!;
             if (CardClicked != null && card.OwnerId > 0)
                 button.ClickEvent += _ => CardClicked(card);

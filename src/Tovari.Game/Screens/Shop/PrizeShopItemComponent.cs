@@ -20,13 +20,13 @@ public class PrizeShopItemComponent : Component
     private PrizeShopUIView? view;
     private PrizeShop? shop;
 
-    public PrizeShopMenu? Offer { get; private set; }
+    public PrizeShopMenu? Menu { get; private set; }
 
-    private PrizeResourceCost Cost => (PrizeResourceCost)Offer!.Cost;
+    private PrizeResourceCost Cost => (PrizeResourceCost)Menu!.Cost;
 
     public void Initialize(PrizeShop prizeShop, PrizeShopMenu menu, PrizeShopUIView shopView)
     {
-        (shop, Offer, view) = (prizeShop, menu, shopView);
+        (shop, Menu, view) = (prizeShop, menu, shopView);
         var (itemSet, hasDetails) = (menu.Prize.ItemSet, menu.Prize.HasEndDate || menu.HasLimitTradeCount);
         (nameLabel1.Enabled, nameLabel2.Enabled) = (hasDetails, !hasDetails);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(itemSet, isSummary: true);
@@ -44,7 +44,7 @@ public class PrizeShopItemComponent : Component
 
     public void UpdateView()
     {
-        var menu = Offer!;
+        var menu = Menu!;
         limitLabel.Text = (menu.HasLimitTradeCount ? $"残り{menu.RemainingTradeCount}回 " : "")
             + (menu.Prize.HasEndDate ? UIUtils.DateTimeToSimpleString(TimeService.ConvertFromUtc(menu.Prize.EndDate)) + "まで" : "");
         buttonComp.IsEnabled = menu.Cost.CanAfford(Player.Instance!);
@@ -55,18 +55,18 @@ public class PrizeShopItemComponent : Component
 
     private void ShowConfirmation() => MessageBoxUIAction.CreatePopup(
         Cost.DisplayName + "を交換",
-        $"{Cost.DisplayName}{Cost.Value}で{UIUtils.GetDescription(Offer!.Prize.ItemSet, isSummary: false)}を引き換えます。\nよろしいですか？",
+        $"{Cost.DisplayName}{Cost.Value}で{UIUtils.GetDescription(Menu!.Prize.ItemSet, isSummary: false)}を引き換えます。\nよろしいですか？",
         Trade, MessageBoxType.OkCancel, isIncludeIcon: true);
 
     private void Trade()
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
-        session.WhenAnswered(session.ExecutePrizeShopService(new TradePrizeCommand(shop!.Id, Offer!.Id)), _ =>
+        session.WhenAnswered(session.ExecutePrizeShopService(new TradePrizeCommand(shop!.Id, Menu!.Id)), _ =>
         {
-            Offer.TradedCount++;
-            Offer.Cost.Subtract(Player.Instance!, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
+            Menu.TradedCount++;
+            Menu.Cost.Subtract(Player.Instance!, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
             // Gives a copy, because ReceiveItemSet empties the set, and the player may trade the offer again.
-            ItemSetUIAction.ReceiveItemSet(view!.RootObject, Offer.Prize.ItemSet.Clone(isReflesh: true), null, isForceEmpty: true, silent: false);
+            ItemSetUIAction.ReceiveItemSet(view!.RootObject, Menu.Prize.ItemSet.Clone(isReflesh: true), null, isForceEmpty: true, silent: false);
             if (view.RootObject.Exists())
                 view.OnTraded(this);
         });

@@ -161,7 +161,7 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
 
     public void Update(PrizeShopItemComponent tradedItem)
     {
-        if (tradedItem.Offer!.IsLimitTradeCount)
+        if (tradedItem.Menu!.IsLimitTradeCount)
             RemoveChild(ObjectList.First(row => tradedItem.Transform.IsSelfOrDescendantOf(row.Transform)));
         foreach (var row in ObjectList)
             row.GetComponentInChildren<PrizeShopItemComponent>(includeInactive: true)?.UpdateView();

@@ -231,9 +231,9 @@ public class GridPathFinder : IGridPathFinder
         if (pos >= width)
             SpreadToRow(pos - width, x, pos, cost);
         if (x > 0)
-            SpreadToCell(pos - 1, pos, cost);
+            Walk(pos - 1, pos, cost);
         if (x < width - 1)
-            SpreadToCell(pos + 1, pos, cost);
+            Walk(pos + 1, pos, cost);
         if (pos < costMap.Length - width)
             SpreadToRow(pos + width, x, pos, cost);
     }
@@ -241,13 +241,13 @@ public class GridPathFinder : IGridPathFinder
     private void SpreadToRow(int middle, int x, int from, int cost)
     {
         if (x > 0)
-            SpreadToCell(middle - 1, from, cost);
-        SpreadToCell(middle, from, cost);
+            Walk(middle - 1, from, cost);
+        Walk(middle, from, cost);
         if (x < map.Width - 1)
-            SpreadToCell(middle + 1, from, cost);
+            Walk(middle + 1, from, cost);
     }
 
-    private void SpreadToCell(int pos, int from, int cost)
+    private void Walk(int pos, int from, int cost)
     {
         // Skips neighbours whose cost is low enough already. For unreached cells with the cost 0, the difference is −1, the highest unsigned number.
         if ((uint)(costMap[pos] - WalkCost.FREE) > (uint)cost)

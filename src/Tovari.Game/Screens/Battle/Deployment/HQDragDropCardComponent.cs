@@ -29,12 +29,12 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         set => World.Current.State<TutorialState>().IsDisabled = value;
     }
 
-    private bool IsPressed => touchId != -1;
+    private bool IsDragging => touchId != -1;
 
     private bool IsShown => hqComp.Exists() && hqComp.SceneObject.ActiveSelf;
 
     /// <summary>Whether the finger touches the headquarters but hasn't dragged them yet.</summary>
-    private bool IsGrabbedButNotDragged => IsPressed && !isRemoveable && InterfaceTouch.Get(touchId).MayBeTap;
+    private bool IsGrabbedButNotDragged => IsDragging && !isRemoveable && InterfaceTouch.Get(touchId).MayBeTap;
 
     private bool IsInTutorial => GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver;
 
@@ -56,7 +56,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        if (IsPressed)
+        if (IsDragging)
         {
             TouchSystem.Invalidate(touchId);
             EndDrag();
@@ -69,7 +69,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     /// <summary>Called by the tutorial if the player doesn't place the headquarters himself.</summary>
     internal void PlaceForTutorial(VectorFixedPoint2 pos)
     {
-        if (IsPressed)
+        if (IsDragging)
         {
             TouchSystem.Invalidate(touchId);
             EndDrag();
@@ -84,13 +84,13 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        if (IsPressed && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.BelongsToZoom(touchId)))
+        if (IsDragging && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.BelongsToZoom(touchId)))
         {
             TutorialScenes.ShowEffects(true);
             EndDrag();
             CancelElement();
         }
-        if (!IsPressed || IsGrabbedButNotDragged || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
+        if (!IsDragging || IsGrabbedButNotDragged || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
         {
             ResetHQPosition();
             return;
@@ -147,7 +147,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private void OnStartTouch(TouchWrapper touch)
     {
-        if (!IsEnabledInScene || IsPressed || IsDisabledForTutorial || !DeploymentTouch.IsFree(touch))
+        if (!IsEnabledInScene || IsDragging || IsDisabledForTutorial || !DeploymentTouch.IsFree(touch))
             return;
         var isGrabbed = IsShown && (hqComp!.MapElement!.Position - TouchSystem.GetTouchPos(touch.fingerId)).SqrMagnitude <= touchRange;
         if (!isGrabbed && (IsShown || !IsOnMyArea(touch)))
@@ -163,7 +163,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (!IsEnabledInScene)
             return;
-        var (wasPressed, wasTapped) = (IsPressed, IsGrabbedButNotDragged);
+        var (wasPressed, wasTapped) = (IsDragging, IsGrabbedButNotDragged);
         if (wasPressed)
         {
             EndDrag();
@@ -272,7 +272,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         if (hqComp == null)
             return;
         ((HQ)hqComp.MapElement!).IsDummy = true;
-        ForceFront(IsPressed);
+        ForceFront(IsDragging);
         if (isReal)
             Complete("!! 自陣を配置しました。");
     }
@@ -317,7 +317,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         TouchSystem.RemoveEndTouchObserver(OnEndTouch, 0);
         field.OnAssaultFirstObservers -= OnAssault;
         field.DestroyObservers -= Disable;
-        if (IsPressed)
+        if (IsDragging)
             EndDrag();
         (field, fieldComp, hqComp, fieldBorder) = (null, null, null, null);
     }

@@ -13,7 +13,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
     private readonly List<SquareRewardUIViewComponent> squareRewardUIViewComponents = [];
     private UnitTextureData? cardTextureData;
     private SquareRewardUIViewComponent? currentReward;
-    private bool isSkipped;
+    private bool isSkip;
 
     [TemplateField] private Label baseScoreLabel;
     [TemplateField] private Label specialCardBonusLabel;
@@ -58,7 +58,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
         {
             currentReward = reward;
             reward.StartAnimation();
-            if (isSkipped)
+            if (isSkip)
                 reward.Skip();
             while (!reward.IsFinised)
                 yield return null;
@@ -69,7 +69,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
 
     public void Skip()
     {
-        isSkipped = true;
+        isSkip = true;
         currentReward?.Skip();
     }
 

@@ -74,7 +74,7 @@ public class TutorialSceneComponent : Component
 
     private void FinshTutorial()
     {
-        if (!Player.Instance!.TutorialData.HasGotRewards)
+        if (!Player.Instance!.TutorialData.HasGotRewords)
             Session.ExecutePlayerCommand(new AddRewordsOfTutorialCommand(), localOnly: false);
         GUIView.CloseAll(destroyImmediate: true);
         Scene.Destroy(SceneObject);

@@ -66,7 +66,7 @@ public sealed class UIActionAttribute(UIActionType type) : Attribute
 /// </summary>
 public class VKUIActionCallerComponent : UniqueMonoBehaviour
 {
-    private static readonly HashSet<int> TypesWithCloseSound =
+    private static readonly HashSet<int> PlayCloseSoundSet =
     [
         (int)UIActionType.BackWindowUIAction,
         (int)UIActionType.CloseThisPopupWindowUIAction,
@@ -75,14 +75,14 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
     ];
 
     /// <summary>For each action number, a method that creates the action; null until <see cref="InitializeControllers"/> is called.</summary>
-    private static Dictionary<int, (Func<GUIController> Make, bool AllowedInNewsPages)>? controllerFactories;
+    private static Dictionary<int, (Func<GUIController> Make, bool AllowedInNewsPages)>? controllers;
 
     [TemplateField] public UIActionType action;
 
     /// <summary>Finds all registered actions. Only the first call has an effect.</summary>
     public static void InitializeControllers()
     {
-        if (controllerFactories != null)
+        if (controllers != null)
             return;
         var found = new Dictionary<int, (Func<GUIController>, bool)>(30);
         foreach (var type in typeof(GUIController).Assembly.GetTypes())
@@ -97,14 +97,14 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
                     found.Add((int)methodAttribute.Type, (method.CreateDelegate<Func<GUIController>>(), methodAttribute.AllowedInNewsPages));
             }
         }
-        controllerFactories = found;
+        controllers = found;
     }
 
     /// <summary>Performs the action with the given number, or logs a warning if none is registered.</summary>
     public static void Perform(int type, SceneObject? sender)
     {
         InitializeControllers();
-        if (controllerFactories!.TryGetValue(type, out var entry))
+        if (controllers!.TryGetValue(type, out var entry))
             entry.Make().Perform(sender);
         else
             LogService.LogWarning("未登録のアクション: " + (UIActionType)type);
@@ -113,12 +113,12 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
     public static bool IsAllowedInNewsPages(int type)
     {
         InitializeControllers();
-        return controllerFactories!.TryGetValue(type, out var entry) && entry.AllowedInNewsPages;
+        return controllers!.TryGetValue(type, out var entry) && entry.AllowedInNewsPages;
     }
 
     /// <summary>Returns whether the button has a numbered action that closes windows or popups. Such buttons play another sound.</summary>
     public static bool IsCloseAction(VKUIButtonComponent button)
-        => button.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>() is { } caller && TypesWithCloseSound.Contains((int)caller.action);
+        => button.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>() is { } caller && PlayCloseSoundSet.Contains((int)caller.action);
 
     public void OnClickInternal() => Perform((int)action, SceneObject);
 }

@@ -19,7 +19,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     /// <summary>Below this alpha, a loading screen that is fading out no longer blocks touches.</summary>
     private const float MIN_BLOCKING_ALPHA = 0.5f;
 
-    private static readonly string[] LoadingTexts = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
+    private static readonly string[] LoadLabels = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
 
     [TemplateField] private Widget? backgroundSprite;
     [TemplateField] private Widget? titleLogoSprite;
@@ -99,7 +99,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     private void AnimateLabel(float seconds)
     {
         labelAnimationTime = (labelAnimationTime + seconds) % LABEL_UPDATE_SPAN_TOTAL;
-        loadingLabel!.Text = LoadingTexts[(int)(labelAnimationTime / LABEL_UPDATE_SPAN_TOTAL * LoadingTexts.Length)];
+        loadingLabel!.Text = LoadLabels[(int)(labelAnimationTime / LABEL_UPDATE_SPAN_TOTAL * LoadLabels.Length)];
     }
 
     private void SetAlpha(float value)
@@ -122,7 +122,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         labelAnimationTime = 0;
         if (!loadingLabel.Exists())
             return;
-        loadingLabel.Text = LoadingTexts[0];
+        loadingLabel.Text = LoadLabels[0];
         loadingLabel.Enabled = isShown;
     }
 

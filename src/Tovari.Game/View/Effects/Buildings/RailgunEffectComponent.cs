@@ -6,13 +6,13 @@ namespace Tovari;
 public class RailgunEffectComponent : Component
 {
     private Animator? anim;
-    private IDestroyable? beamOrCharge;
+    private IDestroyable? positioned;
 
-    public void Initialize(IDestroyable beamOrCharge)
+    public void Initialize(IDestroyable positioned)
     {
         Clear();
-        this.beamOrCharge = beamOrCharge;
-        beamOrCharge.DestroyObservers += FadeOut;
+        this.positioned = positioned;
+        positioned.DestroyObservers += FadeOut;
         anim ??= SceneObject.GetComponent<Animator>();
         anim?.Play("Base Layer.RAILGUN_Enable");
     }
@@ -27,8 +27,8 @@ public class RailgunEffectComponent : Component
 
     private void Clear()
     {
-        if (beamOrCharge != null)
-            beamOrCharge.DestroyObservers -= FadeOut;
-        beamOrCharge = null;
+        if (positioned != null)
+            positioned.DestroyObservers -= FadeOut;
+        positioned = null;
     }
 }

@@ -188,9 +188,9 @@ public partial class BaseBuildingSpriteComponent
         {
             var building = queue[i];
             var data = building.GetSideData(side);
-            data.OverlappingUnitCount += diff;
+            data.NearbyUnitCount += diff;
             // Only the first unit that is added and the last one that is removed make a difference.
-            if (data.OverlappingUnitCount is not (0 or 1) || !building.UpdateStanding(side))
+            if (data.NearbyUnitCount is not (0 or 1) || !building.UpdateStanding(side))
                 continue;
             building.UpdateDepth();
             if (data.Standing == GroupStanding.NOT_EDGE)
@@ -263,7 +263,7 @@ public partial class BaseBuildingSpriteComponent
     {
         var data = GetSideData(side);
         var former = data.Standing;
-        data.Standing = data.OverlappingUnitCount >= 1 ? GroupStanding.NOT_EDGE
+        data.Standing = data.NearbyUnitCount >= 1 ? GroupStanding.NOT_EDGE
             : data.Overlaps.Count == 0 ? GroupStanding.EDGE
             : IsAnyOverlapRelevant(data.Overlaps, side) ? GroupStanding.NOT_EDGE
             : GroupStanding.MAYBE_EDGE;
@@ -351,14 +351,14 @@ public partial class BaseBuildingSpriteComponent
         public GroupStanding Standing { get; set; }
 
         /// <summary>Number of units whose pictures overlap the building's picture.</summary>
-        public int OverlappingUnitCount { get; set; }
+        public int NearbyUnitCount { get; set; }
 
-        public bool HasRelevantOverlap => Standing == GroupStanding.NOT_EDGE || OverlappingUnitCount > 0;
+        public bool HasRelevantOverlap => Standing == GroupStanding.NOT_EDGE || NearbyUnitCount > 0;
 
         public void Clear()
         {
             Overlaps.Clear();
-            (Standing, OverlappingUnitCount) = (GroupStanding.EDGE, 0);
+            (Standing, NearbyUnitCount) = (GroupStanding.EDGE, 0);
         }
     }
 

@@ -38,8 +38,8 @@ public class AssaultSkillLogic : SkillLogic
     /// <summary>The current bonuses of one unit.</summary>
     private class BuffParams
     {
-        public bool IsStillGrowing = true;
-        public bool IsEffectShown;
+        public bool IsNeedCalculate = true;
+        public bool IsEnableEffect;
         public int AttackUpValue;
         public int SpeedUpValue;
     }
@@ -135,19 +135,19 @@ public class AssaultSkillLogic : SkillLogic
     {
         if (!buffParams.TryGetValue(unit, out var buff))
         {
-            buffParams[unit] = buff = new BuffParams { IsEffectShown = !unit.IsAttacking };
-            if (buff.IsEffectShown)
+            buffParams[unit] = buff = new BuffParams { IsEnableEffect = !unit.IsAttacking };
+            if (buff.IsEnableEffect)
                 unit.AssaultEffectObservers.Execute(true);
         }
-        if (buff.IsStillGrowing)
+        if (buff.IsNeedCalculate)
         {
             var isLate = unit.Time < battlePlayer.Scheduler.GameTime;
             buff.AttackUpValue = (isLate ? attackGrowthOfLateUnits : attackGrowth).GetBonus(unit.MovedDistance);
             buff.SpeedUpValue = (isLate ? speedGrowthOfLateUnits : speedGrowth).GetBonus(unit.MovedDistance);
         }
-        if (buff.IsEffectShown && unit.IsAttacking)
+        if (buff.IsEnableEffect && unit.IsAttacking)
         {
-            (buff.IsStillGrowing, buff.IsEffectShown) = (false, false);
+            (buff.IsNeedCalculate, buff.IsEnableEffect) = (false, false);
             unit.AssaultEffectObservers.Execute(false);
         }
 
@@ -162,7 +162,7 @@ public class AssaultSkillLogic : SkillLogic
 
     private void RemoveBonuses(Unit unit)
     {
-        if (buffParams.Remove(unit, out var buff) && buff.IsEffectShown)
+        if (buffParams.Remove(unit, out var buff) && buff.IsEnableEffect)
             unit.AssaultEffectObservers.Execute(false);
     }
 }
