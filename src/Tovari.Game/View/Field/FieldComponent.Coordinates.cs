@@ -66,7 +66,7 @@ public partial class FieldComponent
     {
         var x = (int)((world.X - (Origin.X + 1) + CENTER_X) * INV_TILE_W) - 1;
         var y = (int)((world.Z - (Origin.Z + 1) + CENTER_Y) * INV_TILE_H) - 1;
-        return Field.Map.IsOnMap(x, y) ? Field.Map.GetPosFromXY(x, y) : throw new ArgumentOutOfRangeException(null, $"Outside the field. x:{x} y:{y}");
+        return Field.Map.IsOnMap(x, y) ? Field.Map.GetPosFromXY(x, y) : throw new ArgumentOutOfRangeException(null, $"x:{x} y:{y}");
     }
 
     private static VectorFixedPoint2 ToFixedPoint(float x, float y) => new(FixedPoint.CreateFromFloat(x), FixedPoint.CreateFromFloat(y));
