@@ -114,6 +114,18 @@ public sealed class FieldTouchTests : SessionTest
         Assert.True(wall.IsSelected());
     }
 
+    /// <summary>A press is cancelled when the player switches to another program.</summary>
+    [Fact]
+    public void Cancelled_press_on_a_building_does_not_select_it()
+    {
+        Input.Device = PointingDevice.Mouse;
+        Input.Press(GetScreenPosition(session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!));
+        Input.Wait(2 * Frame);
+        Devices.CancelButton(0);
+        Input.Wait(2 * Frame);
+        Assert.Empty(session.FieldComponent.SelectedMapElements);
+    }
+
     [Theory]
     [InlineData(3, 0)]
     [InlineData(0, 0.3f)]

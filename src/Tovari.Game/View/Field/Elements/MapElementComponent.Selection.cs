@@ -203,7 +203,7 @@ public partial class MapElementComponent
     private void OnEndTouch(TouchWrapper touch)
     {
         // A drag never selects an element, even if a conversation or a request to the server has kept the camera from following the finger.
-        if (InterfaceTouch.Get(touch.fingerId) is { IsFieldDrag: true } or { WasBeyondTapDistance: true } || GestureRecognizer.IsZooming)
+        if (InterfaceTouch.Get(touch.fingerId) is { IsFieldDrag: true } or { WasBeyondTapDistance: true } or { IsCanceled: true } || GestureRecognizer.IsZooming)
             return;
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
             || FieldComponent.SelectedMapElements.Exists(static view => view.MapElement!.RequiresPurchase()))
