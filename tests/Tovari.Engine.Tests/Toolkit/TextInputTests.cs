@@ -225,6 +225,17 @@ public sealed class TextInputTests : TouchScene
         Assert.Equal("ii-iiiii", input.Text);
     }
 
+    [Theory]
+    [InlineData(2, "❤\uFE0F!ii")]
+    [InlineData(4, "❤\uFE0Fii!")]
+    public void A_click_can_place_the_caret_after_a_character_without_width(int index, string result)
+    {
+        input.Text = "❤\uFE0Fii";
+        Tap(label.Layout.GetCaretPosition(index).X, 0);
+        Type("!");
+        Assert.Equal(result, input.Text);
+    }
+
     [Fact]
     public void Clicking_elsewhere_in_a_field_commits_composed_text_at_its_place()
     {

@@ -26,7 +26,8 @@ public sealed partial class TextLayout
         // Not after the last letter of a wrapped line: that index is the start of the next line, so the caret would appear there.
         var last = rows[row].Wraps ? Math.Max(rows[row].First, rows[row].End - 1) : rows[row].End;
         var best = rows[row].First;
-        while (best < last && Math.Abs(GetLeftEdge(rows[row], best + 1) - x) < Math.Abs(GetLeftEdge(rows[row], best) - x))
+        // Not "<", because the search must continue after characters without a width, which many emoji contain.
+        while (best < last && Math.Abs(GetLeftEdge(rows[row], best + 1) - x) <= Math.Abs(GetLeftEdge(rows[row], best) - x))
             best++;
         return best < letters.Count ? letters[best].Index : Text?.Length ?? 0;
     }
