@@ -16,6 +16,7 @@ public class LayoutTests
     [InlineData("[b]城[/b]を[ff0000]築け[-]", 4, 1)]
     [InlineData("𠮷野", 2, 1)]
     [InlineData("城\uFE00を\u200B築け\u0007", 4, 1)]
+    [InlineData("葛\U000E0100城", 2, 1)]
     public void A_text_is_measured_as_soon_as_it_is_set(string? text, int width, int lines)
     {
         var layout = new TextLayout { FontSize = 20, LineSpacing = 1.5f, Text = "前のもっと長いテキスト" };

@@ -97,7 +97,7 @@ public sealed class Font
 
     /// <summary>Whether the character is never visible, such as a variation selector. Players can enter such characters in their texts.</summary>
     private static bool IsInvisible(Rune it)
-        => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
+        => it.Value is >= 0xFE00 and <= 0xFE0F or >= 0xE0100 and <= 0xE01EF || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
 
     private static FontFace FindFace(IReadOnlyList<string> families, bool isBold)
         => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f != null)
