@@ -27,7 +27,7 @@ public sealed class HomeBaseBench : IBench
         for (var i = 0; people.Count < PeopleCount; i++)
         {
             var place = new VectorFixedPoint2(FixedPoint.Create(10 + i), FixedPoint.Create(20 + i * 7 % 50));
-            builder.CreateBuildModeUnit(place, cards[i % cards.Count], null, isResident: false);
+            builder.CreateBuildModeUnit(place, cards[i % cards.Count], null, isHome: false);
         }
         var starts = people.All.ToDictionary(static unit => unit, GetPosition);
         game.Step(5);

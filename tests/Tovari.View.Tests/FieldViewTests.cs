@@ -134,7 +134,7 @@ public sealed class FieldViewTests : SessionTest
         Renderer Summon(VectorFixedPoint2 position)
         {
             var known = Field.Units[BattleSide.Defence].All.ToList();
-            session.FieldObject!.GetComponent<UnitBuilder>()!.CreateBuildModeUnit(position, card, null, isResident: false);
+            session.FieldObject!.GetComponent<UnitBuilder>()!.CreateBuildModeUnit(position, card, null, isHome: false);
             World.Step(0.001f);
             var unit = Field.Units[BattleSide.Defence].All.Single(unit => !known.Contains(unit));
             return ((UnitComponent)unit.Component!).DepthObjectTransform.SceneObject.GetComponentInChildren<SpriteRenderer>()!;

@@ -144,17 +144,18 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     }
 
     /// <summary>Selects a stage on the map and shows its details.</summary>
-    protected void ChangeSelectedStage(int newNumber)
+    /// <param name="nextId">The number of the stage on the map, from 1.</param>
+    protected void ChangeSelectedStage(int nextId)
     {
-        var stage = Area.Stages[newNumber - 1];
+        var stage = Area.Stages[nextId - 1];
         var isUnlocked = unlockStageList.Contains(stage);
         var previousNumber = SelectStoryButtonId;
         var wasUnlocked = previousNumber > Area.Stages.Count || unlockStageList.Contains(Area.Stages[previousNumber - 1]);
         UpdateProperties([
             new GUIViewInfo { Name = "Button" + previousNumber, SpriteName = GetButtonSprite(wasUnlocked, false) },
             Visible("Story_Icon_Selected" + previousNumber, false),
-            new GUIViewInfo { Name = "Button" + newNumber, SpriteName = GetButtonSprite(isUnlocked, true) },
-            Visible("Story_Icon_Selected" + newNumber, true),
+            new GUIViewInfo { Name = "Button" + nextId, SpriteName = GetButtonSprite(isUnlocked, true) },
+            Visible("Story_Icon_Selected" + nextId, true),
             new GUIControllerInfo { Name = "Start_Button", Enabled = isUnlocked },
         ]);
         if (isUnlocked)
@@ -162,7 +163,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
             RestartTween(ref cardPictureTweenAlpha, "StoryCardPicture");
             RestartTween(ref namesTweenAlpha, "Names");
         }
-        SelectStoryButtonId = newNumber;
+        SelectStoryButtonId = nextId;
         UpdateGUIViews(stage);
     }
 

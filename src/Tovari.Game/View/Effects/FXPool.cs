@@ -64,7 +64,10 @@ public static class FXPool
     private class Pool
     {
         private readonly Dictionary<string, Stack<FxPoolObject>> pool = [];
-        private readonly Dictionary<SceneObject, (FxPoolObject Effect, int UsageId)> effectsInUse = [];
+
+        /// <summary>The effects in use, which callers must release. The key is the root object of the effect.</summary>
+        private readonly Dictionary<SceneObject, (FxPoolObject Effect, int UsageId)> releaseDictionary = [];
+
         private SceneObject? root;
         private int lastUsageId;
 
@@ -89,12 +92,12 @@ public static class FXPool
             var effect = Find(path) ?? new FxPoolObject(path, parent);
             if (effect.IsNeverPooled)
                 return effect.Instance;
-            effectsInUse[effect.Instance] = (effect, ++lastUsageId);
+            releaseDictionary[effect.Instance] = (effect, ++lastUsageId);
             effect.Start(wrapMode, layer, parent, isForceChangeSortingLayer);
             return effect.Instance;
         }
 
-        public int GetUsageId(SceneObject instance) => effectsInUse.GetValueOrDefault(instance).UsageId;
+        public int GetUsageId(SceneObject instance) => releaseDictionary.GetValueOrDefault(instance).UsageId;
 
         public void PreLoad(string path, int poolCount)
         {
@@ -125,7 +128,7 @@ public static class FXPool
                 Scene.Destroy(instance);
                 return;
             }
-            if (!effectsInUse.Remove(instance, out var entry))
+            if (!releaseDictionary.Remove(instance, out var entry))
                 return;
             entry.Effect.Stop(Root);
             GetStack(entry.Effect.Path).Push(entry.Effect);
@@ -133,23 +136,23 @@ public static class FXPool
 
         public void ReleaseAll()
         {
-            foreach (var instance in effectsInUse.Keys.ToArray())
+            foreach (var instance in releaseDictionary.Keys.ToArray())
             {
                 if (instance.Exists())
                     Release(instance);
             }
-            effectsInUse.Clear();
+            releaseDictionary.Clear();
         }
 
         public void Clear()
         {
-            var usedEffects = effectsInUse.Values.Select(static entry => entry.Effect);
+            var usedEffects = releaseDictionary.Values.Select(static entry => entry.Effect);
             foreach (var effect in usedEffects.Concat(pool.Values.SelectMany(static effects => effects)))
             {
                 if (effect.Instance.Exists())
                     Scene.Destroy(effect.Instance);
             }
-            effectsInUse.Clear();
+            releaseDictionary.Clear();
             pool.Clear();
         }
 

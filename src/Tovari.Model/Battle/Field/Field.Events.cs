@@ -120,8 +120,8 @@ public partial class Field
 
     public void OnInitializeCommonContext(MapElement element) => InitializedCommonContextObservers?.Invoke(element);
 
-    public void EnqueueBuildModeUnit(MapElement element, Card card, int delay, bool isResident) =>
-        BuildModeEnqueueUnitObservers?.Invoke(element, card, delay, isResident);
+    public void EnqueueBuildModeUnit(MapElement element, Card card, int summonTime, bool isHome) =>
+        BuildModeEnqueueUnitObservers?.Invoke(element, card, summonTime, isHome);
 
     public void OnBuildingCardChange(MapElement element, Card? oldCard, Card? newCard) =>
         BuildingCardChangeObservers?.Invoke(element, oldCard, newCard);

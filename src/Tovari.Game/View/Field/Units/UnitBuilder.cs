@@ -64,15 +64,15 @@ public partial class UnitBuilder : Component
     }
 
     /// <summary>Creates a unit that walks around in the base.</summary>
-    /// <param name="isResident">Whether the unit lives in <paramref name="summonedFrom"/>; otherwise it was only visiting that building.</param>
-    public void CreateBuildModeUnit(VectorFixedPoint2 fixedPos, Card card, MapElement? summonedFrom, bool isResident)
+    /// <param name="isHome">Whether the unit lives in <paramref name="summonedFrom"/>; otherwise it was only visiting that building.</param>
+    public void CreateBuildModeUnit(VectorFixedPoint2 fixedPos, Card card, MapElement? summonedFrom, bool isHome)
     {
         var field = fieldComponent.Field;
         var unit = new Unit(field, card, BattleSide.Defence, fixedPos, false, true);
         field.PutUnit(unit, true);
         if (summonedFrom == null || unit.Algorithm is not BuildingModeAlgorithm { Citizen: var citizen })
             return;
-        if (isResident)
+        if (isHome)
             citizen.MarkHome(summonedFrom);
         else
             citizen.MarkVisited(summonedFrom);
