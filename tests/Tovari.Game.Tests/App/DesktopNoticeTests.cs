@@ -32,15 +32,19 @@ public sealed class DesktopNoticeTests : IDisposable
             File.WriteAllText(file, $"#!/bin/sh\necho {program} \"$@\" >> {scriptFolder}/log\n");
             File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserExecute);
         }
+        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
         notices.Schedule(256, "城の改良が終わりました。", 90);
         notices.CancelAll();
         notices.WaitForCommands();
+        var log = File.ReadAllLines(Path.Combine(scriptFolder, "log"));
+        var time = long.Parse(log[1].Split('@')[1].Split(' ')[0]);
+        Assert.InRange(time, now + 90, now + 100);
         Assert.Equal(
             [
                 "systemctl --user stop tovari-notice-256.timer",
-                $"systemd-run --user --collect --unit=tovari-notice-256 --on-active=90 notify-send -- {AppInfo.ProductName} 城の改良が終わりました。",
+                $"systemd-run --user --collect --unit=tovari-notice-256 --on-calendar=@{time} notify-send -- {AppInfo.ProductName} 城の改良が終わりました。",
                 "systemctl --user stop tovari-notice-*.timer",
             ],
-            File.ReadAllLines(Path.Combine(scriptFolder, "log")));
+            log);
     }
 }

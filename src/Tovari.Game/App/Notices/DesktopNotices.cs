@@ -18,7 +18,9 @@ public sealed class DesktopNotices : INoticeDevice
     public void Schedule(int id, string body, int seconds)
     {
         Cancel(id);
-        Run("systemd-run", "--user", "--collect", $"--unit={TimerNamePrefix}{id}", $"--on-active={seconds}", "notify-send", "--", AppInfo.ProductName, body);
+        // Not "--on-active", whose clock stops while the machine sleeps.
+        var time = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds;
+        Run("systemd-run", "--user", "--collect", $"--unit={TimerNamePrefix}{id}", $"--on-calendar=@{time}", "notify-send", "--", AppInfo.ProductName, body);
     }
 
     public void Cancel(int id) => Run("systemctl", "--user", "stop", $"{TimerNamePrefix}{id}.timer");
