@@ -15,7 +15,7 @@ public abstract class FlickedSkillComponent : Component
 
     private static readonly Vector3 ShakeOffset = new(7, 0, 0);
 
-    private VKUIElementComponentNGUI? touchElement;
+    private VKUIElementComponentNGUI? subElemComp;
     private Animator? arrowAnimator;
     private bool isHeld;
 
@@ -59,7 +59,7 @@ public abstract class FlickedSkillComponent : Component
     {
         if (element == null)
             return;
-        touchElement = element;
+        subElemComp = element;
         arrowAnimator = Arrow?.GetComponent<Animator>();
         element.SetFlickMagnitudeByCenti(FLICK_CENTI);
         element.MouseDownEvent += OnHold;
@@ -72,12 +72,12 @@ public abstract class FlickedSkillComponent : Component
     protected void UnsubscribeFromTouches()
     {
         isHeld = false;
-        if (touchElement == null)
+        if (subElemComp == null)
             return;
-        touchElement.MouseDownEvent -= OnHold;
-        touchElement.FlickCancelEvent -= OnReleasedWithoutFlick;
-        touchElement.FlickEvent -= OnFlick;
-        touchElement.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
+        subElemComp.MouseDownEvent -= OnHold;
+        subElemComp.FlickCancelEvent -= OnReleasedWithoutFlick;
+        subElemComp.FlickEvent -= OnFlick;
+        subElemComp.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
     }
 
     protected override void OnUpdate()
@@ -95,22 +95,22 @@ public abstract class FlickedSkillComponent : Component
         if (isHeld && Description.Exists())
             Description.Hide();
         UnsubscribeFromTouches();
-        touchElement?.SetFlickMagnitudeDefault();
+        subElemComp?.SetFlickMagnitudeDefault();
     }
 
     private void DetectFlickDuringPause()
     {
         var touch = InterfaceTouch.Get(0);
-        if (!touchElement.Exists() || touch.IsDown == wasTouchDown)
+        if (!subElemComp.Exists() || touch.IsDown == wasTouchDown)
             return;
         wasTouchDown = touch.IsDown;
         if (wasTouchDown)
         {
             // The collider is disabled while a window covers the card or button. Touches on that window must not use the skill.
-            isTouchWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsEnabledInScene: true }
-                && DeploymentTouch.IsOver(touchElement.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
+            isTouchWithoutEvents = BattlePause.IsActive && !subElemComp.pressed && subElemComp.SceneObject.GetComponent<BoxCollider>() is { IsEnabledInScene: true }
+                && DeploymentTouch.IsOver(subElemComp.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }
-        else if (isTouchWithoutEvents && touchElement.TryGetFlick(touch, out var direction))
+        else if (isTouchWithoutEvents && subElemComp.TryGetFlick(touch, out var direction))
         {
             pendingFlick = direction;
             SoundManager.PlayCommonSE(SEClips.Touch);
