@@ -261,7 +261,7 @@ public sealed partial class ReliableUDPClient : IPClient
         catch (Exception error)
         {
             // Without the exception's message, which may contain parts of the received data.
-            LogService.LogWarning($"Exception in the callback for received messages: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
+            LogService.LogWarning($"Exception in ReliableUDPClient's callback for received messages: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
         }
     }
 
