@@ -141,6 +141,23 @@ public class TrapTests
     }
 
     [Fact]
+    public void A_tesla_trap_whose_upgrade_is_over_at_the_start_of_a_battle_becomes_only_one_tower()
+    {
+        var field = new Field();
+        var trap = field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.TeslaTrap, 0, 0, false, false, false)!;
+        trap.ForceChangeState(BuildingState.Upgrading);
+        trap.InstantlyComplete(false);
+        var cannon = field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.Cannon, 0, 0, false, false, false)!;
+        cannon.ForceNormalState();
+        var siege = new SampleBattle(field, null, soldier);
+        cannon.TryAcceptDamage(99999, null);
+        field.Castle!.TryAcceptDamage(99999, null);
+        siege.Run(100);
+        Assert.Equal(66, siege.BattlePlayer.BattleResult.CurrentValue);
+        Assert.Single(field.MapElements.OfType<TeslaTower>());
+    }
+
+    [Fact]
     public void An_ambush_releases_its_units_and_an_empty_one_stays_hidden()
     {
         var empty = (TrapAmbush)CreateTrap(MapType.TrapAmbush);

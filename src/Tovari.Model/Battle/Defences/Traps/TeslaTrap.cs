@@ -33,7 +33,9 @@ public class TeslaTrap : RangeTrap
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        Field.BattlePlayer!.BattleResult.ProgressChangeObservers += OnProgressChange;
+        // InitializeMinimalBattleContext may have replaced the trap by its tower. A second tower would count as another building.
+        if (IsAlive)
+            Field.BattlePlayer!.BattleResult.ProgressChangeObservers += OnProgressChange;
     }
 
     public override void Destroy()
