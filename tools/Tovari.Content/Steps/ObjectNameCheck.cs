@@ -11,7 +11,8 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
 
     /// <summary>Optional objects: the code looks for them, but doesn't need them.</summary>
     private static readonly string[] OptionalNames =
-        ["BuyResourceLabel", "CheckMark", "SkillGauge", "TestRemoveButton", "Text_Animation", "UnitRangeLabel", "fan_outline_effect"];
+        ["BuyResourceLabel", "CheckMark", "NewRibbonSprite", "SkillGauge", "TabsOnBar", "TestRemoveButton", "Text_Animation", "UnitRangeLabel",
+            "fan_outline_effect"];
 
     private static readonly string[] ScreenBaseClasses = [nameof(GUIView), nameof(GUIController), nameof(GUISubview), nameof(GUICameraScrollSubview)];
 
@@ -31,10 +32,12 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
             var ownTemplates = relatedClasses.SelectMany(name => classes[name].Templates).Distinct().SelectMany(Find)
                 .Concat(relatedClasses.SelectMany(FindTemplatesWithComponent)).Distinct().ToArray();
             var isScreen = relatedClasses.Overlaps(ScreenBaseClasses);
+            // Frames of windows contain the templates of other classes.
+            var isFrame = !isScreen && ownTemplates.Intersect(sharedTemplates).Any();
             foreach (var line in searches.Where(line => !assignedNames.Contains(line[0])))
             {
                 // Classes that aren't screens can look for objects in any template, unless they search below their own object.
-                var isLimitedToOwn = ownTemplates.Length > 0 && (isScreen || line[5] == "own");
+                var isLimitedToOwn = ownTemplates.Length > 0 && (isScreen || line[5] == "own") && !isFrame;
                 var searchedTemplates = isLimitedToOwn ? ownTemplates.Concat(sharedTemplates) : templates.Keys.Select(Read);
                 if (!searchedTemplates.Any(template => template.HasName(line[0])))
                     mistakes.Add(new ContentMistake(new SourcePlace("../" + line[1], int.Parse(line[2]), int.Parse(line[3])), "TMP18",

@@ -65,7 +65,7 @@ internal sealed class ObjectNameCollector
         {
             if (code.GetSymbol(call) is not IMethodSymbol target)
                 continue;
-            foreach (var parameter in target.Parameters.Where(SourceIndex.IsMarkedAsObjectName))
+            foreach (var parameter in (target.ReducedFrom ?? target).Parameters.Where(SourceIndex.IsMarkedAsObjectName))
             {
                 if (Arguments.Find(call, target, parameter) is { } text)
                     yield return (text, call);
