@@ -60,7 +60,8 @@ public sealed class MastersStep : IContentStep
         new KeptIds(),
     ];
 
-    public string Version => GameCode.Version;
+    /// <summary>Includes the version of the model, which contains the classes and the file format of the masters.</summary>
+    public string Version => $"{typeof(CardType).Module.ModuleVersionId} {GameCode.Version}";
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
