@@ -134,6 +134,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("SideStory.csv", "4000602", "4000609", "CardId: There is no card 4000609")]
     [InlineData("LimitedStory.csv", "20012", "10011", "Id: Must be at least 1, less than 134217728 and different from the ids of all other stages")]
     [InlineData("ScoreEventPrize.csv", "EvolutionMaterial 80000104", "LimitBreakingMaterial 81000004", "Prize: Players can't use or see items of the category LimitBreakingMaterial")]
+    [InlineData("ScoreEventPrize.csv", "(EvolutionMaterial 80000104) x", "$1 ", "Prize: 'EvolutionMaterial 80000104 2' isn't a prize.")]
     [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players can have it")]
     public void Inconsistent_master_data_is_reported(string file, string pattern, string replacement, string expected)
     {

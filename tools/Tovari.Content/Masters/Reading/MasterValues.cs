@@ -147,10 +147,15 @@ internal static partial class MasterValues
     private static object ParseItemSet(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var amount = parts is [_, _, ['x', .. var count]] ? ParseNumber<int>(count) : 1;
+        var amount = parts switch
+        {
+            [_, _] => 1,
+            [_, _, ['x', .. var count]] => ParseNumber<int>(count),
+            _ => 0,
+        };
         if (parts is [StatuePrefix, var name])
             return ItemSet.CreateByStoreble((DecorationType)ParseEnum(StatuePrefix + name, typeof(DecorationType)), 1);
-        if (parts.Length is < 2 or > 3 || !int.TryParse(parts[1], out var number) || number < 1 || amount < 1)
+        if (amount < 1 || !int.TryParse(parts[1], out var number) || number < 1)
             throw new FormatException($"'{text}' isn't a prize. {ItemExample}");
         if (parts[0] == nameof(MedalRewardType.Gem))
             return ItemSet.CreateByFreeGems(number);
