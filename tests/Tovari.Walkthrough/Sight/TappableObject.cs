@@ -43,7 +43,9 @@ internal sealed record TappableObject(string Name, Vector2 Position)
                 continue;
             var name = VisibilityChecker.GetName(it);
             var innermostViewName = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : viewName;
-            if (it.GetComponent<BoxCollider>() is { IsEnabledInScene: true } && visibility.GetVisibility(it) is { HiddenReason: null } seen && FindTouched(seen.Box.Middle) == it)
+            // Once the headquarters are placed, touches pass through the cards to the field, until their platoons have been deployed.
+            var receiver = it.GetComponent<IgnoreHit>() is { Enabled: true } ? null : it;
+            if (it.GetComponent<BoxCollider>() is { IsEnabledInScene: true } && visibility.GetVisibility(it) is { HiddenReason: null } seen && FindTouched(seen.Box.Middle) == receiver)
                 found.Add(new TappableObject($"{innermostViewName}/{name}", seen.Box.Middle));
             Collect(part.Children, innermostViewName, visibility, found);
         }
