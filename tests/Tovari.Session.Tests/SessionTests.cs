@@ -208,6 +208,19 @@ public sealed class SessionTests : SessionTest
     }
 
     [Fact]
+    public void Evening_begins_only_after_the_tutorial()
+    {
+        using var clock = new TestClock(new DateTime(2026, 10, 5, 20, 0, 0, DateTimeKind.Local).ToUniversalTime());
+        session.currentMode = GameMode.BUILD;
+        Player.Instance!.TutorialData.CurrentStep = default;
+        Step(5);
+        Assert.Equal((Color.White, BGMClips.Field), (GameEnvironment.GetMainCamera()!.Light, SoundManager.TownMusic));
+        Player.Instance.TutorialData.CurrentStep = TutorialStep.END;
+        Step(5);
+        Assert.NotEqual(Color.White, GameEnvironment.GetMainCamera()!.Light);
+    }
+
+    [Fact]
     public void Evening_light_fades_in_gradually_during_the_game()
     {
         using var clock = new TestClock(new DateTime(2026, 10, 5, 17, 59, 0, DateTimeKind.Local).ToUniversalTime());

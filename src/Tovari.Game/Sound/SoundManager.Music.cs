@@ -10,8 +10,12 @@ public static partial class SoundManager
 
     private const int EVENING_HOUR = 18;
 
-    /// <summary>Whether it is evening, which ends at midnight. In the evening, the town has different music and the sound of crickets.</summary>
-    public static bool IsEvening => TimeService.UtcNow.ToLocalTime().Hour >= EVENING_HOUR;
+    /// <summary>
+    /// Whether it is evening, which ends at midnight. In the evening, the town has different music and the sound of crickets. Always false during the
+    /// tutorial, because it shows the town in the morning.
+    /// </summary>
+    public static bool IsEvening
+        => TimeService.UtcNow.ToLocalTime().Hour >= EVENING_HOUR && Player.Instance is not { TutorialData.IsNotOver: true };
 
     public static BGMClips TownMusic => IsEvening ? BGMClips.FieldEvening : BGMClips.Field;
 
