@@ -197,14 +197,16 @@ public sealed class SessionTests : SessionTest
     [InlineData(17, GameMode.BUILD, false)]
     [InlineData(18, GameMode.BUILD, true)]
     [InlineData(23, GameMode.VISITOR, true)]
+    [InlineData(5, GameMode.BUILD, true)]
+    [InlineData(6, GameMode.BUILD, false)]
     [InlineData(20, GameMode.BATTLE, false)]
-    public void Evening_light_begins_at_6_pm_except_in_battles(int hour, GameMode mode, bool isDim)
+    public void Evening_light_lasts_from_6_pm_to_6_am_except_in_battles(int hour, GameMode mode, bool isDim)
     {
         using var clock = new TestClock(new DateTime(2026, 10, 5, hour, 30, 0, DateTimeKind.Local).ToUniversalTime());
         session.currentMode = mode;
         Step(5);
         Assert.Equal(isDim, GameEnvironment.GetMainCamera()!.Light != Color.White);
-        Assert.Equal(hour >= 18, SoundManager.TownMusic == BGMClips.FieldEvening);
+        Assert.Equal(hour is >= 18 or < 6, SoundManager.TownMusic == BGMClips.FieldEvening);
     }
 
     [Fact]

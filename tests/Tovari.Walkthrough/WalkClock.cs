@@ -7,7 +7,7 @@ namespace Tovari.Walkthrough;
 internal sealed class WalkClock : TimeService.IClock
 {
     /// <summary>The time at which every walk begins, so that its result doesn't depend on the real date and time.</summary>
-    private static readonly DateTime startTime = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime startTime = new(2026, 10, 5, 6, 0, 0, DateTimeKind.Utc);
 
     private long elapsedTicks;
 

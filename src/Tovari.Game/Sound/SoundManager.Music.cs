@@ -9,13 +9,14 @@ public static partial class SoundManager
     private const float MUSIC_FADE_TIME = 0.4f;
 
     private const int EVENING_HOUR = 18;
+    private const int MORNING_HOUR = 6;
 
     /// <summary>
-    /// Whether it is evening, which ends at midnight. In the evening, the town has different music and the sound of crickets. Always false during the
-    /// tutorial, because it shows the town in the morning.
+    /// Whether it is evening or night. The town then has different music and the sound of crickets. Always false during the tutorial, because it shows
+    /// the town in the morning.
     /// </summary>
     public static bool IsEvening
-        => TimeService.UtcNow.ToLocalTime().Hour >= EVENING_HOUR && Player.Instance is not { TutorialData.IsNotOver: true };
+        => TimeService.UtcNow.ToLocalTime().Hour is >= EVENING_HOUR or < MORNING_HOUR && Player.Instance is not { TutorialData.IsNotOver: true };
 
     public static BGMClips TownMusic => IsEvening ? BGMClips.FieldEvening : BGMClips.Field;
 
