@@ -43,6 +43,14 @@ public sealed class PendingStorySceneTests : SessionTest
         AssertNothingOpens();
     }
 
+    [Fact]
+    public void Home_screen_opens_if_the_stored_stage_is_invalid()
+    {
+        FileUtils.SaveWithMD5("tale.dat", new MemoryStream([1, 2, 3]));
+        ReturnHome();
+        AssertNothingOpens();
+    }
+
     /// <summary>Opens the home screen as at the start of the game, when it also shows a story that the player has missed.</summary>
     private void ReturnHome()
     {

@@ -27,9 +27,10 @@ internal static class PendingStoryScene
     /// </summary>
     public static int? FindStageId(Player player)
     {
-        if (!FileUtils.Exists(Filename) || !FileUtils.LoadWithMD5(Filename, false, out var text))
+        if (!FileUtils.Exists(Filename) || !FileUtils.LoadWithMD5(Filename, false, out var text)
+            || !int.TryParse(Encoding.ASCII.GetString(text!.ToArray()), out var stageId))
             return null;
-        var (stageId, results) = (int.Parse(Encoding.ASCII.GetString(text!.ToArray())), player.StageResults);
+        var results = player.StageResults;
         if (!results.IsStageCleared(stageId) || !AllStoryData.Exists(stageId))
             return null;
         var next = AllStoryData.GetStoryData(stageId).GetNextStageId(stageId);
