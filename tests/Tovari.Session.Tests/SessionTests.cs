@@ -290,19 +290,34 @@ public sealed class SessionTests : SessionTest
         Assert.False(session.Exists());
     }
 
-    [Fact]
-    public void Record_without_a_castle_is_set_aside()
+    /// <summary>Another damaged file or a fault of the game can prevent the start as well, so readable records must not be lost.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Records_whose_town_cannot_be_built_are_only_set_aside_if_the_player_starts_a_new_game(bool startsNewGame)
     {
         Player.Instance!.Field.MapElements.Remove(Player.Instance.Field.Castle!);
-        session.SaveUser(Player.Instance);
-        Assert.Null(session.LoadUser().Field.Castle);
+        Array.ForEach(GameLogicComponent.userFilenames, _ => session.SaveUser(Player.Instance));
+        var records = ReadRecords("");
+        session.IsInitialized = session.IsFinishedBuildMainUI = session.IsLoadedOnce = false;
+        session.StartNormalGame();
+        WaitUntil(() => session.IsVisibledRestartDialog);
+        // The oldest record can be from the tutorial, in which the game usually saves before it has built the town.
+        Player.Instance!.TutorialData.CurrentStep = default;
+        session.ForceSaveAll();
+        Step(3);
+        Assert.Equal(records, ReadRecords(""));
 
-        session.IsInitialized = false;
-        Assert.True(session.TryStartWithOlderRecord());
-        Assert.NotNull(Player.Instance!.Field.Castle);
-        // No saved record is left, so there is no older one to start with.
-        Assert.False(session.TryStartWithOlderRecord());
-        Assert.True(FileUtils.Exists(GameLogicComponent.userFilenames[0] + ".unreadable"));
+        if (startsNewGame)
+        {
+            Click<MessageBoxUIView>("CancelButton");
+            Step(1);
+        }
+        AnswerRestartDialog();
+        Assert.False(session.Exists());
+        Assert.Equal(records, ReadRecords(startsNewGame ? ".unreadable" : ""));
+
+        static List<byte[]> ReadRecords(string suffix) => [.. GameLogicComponent.userFilenames.Select(name => File.ReadAllBytes(FileUtils.GetFullFilename(name + suffix)))];
     }
 
     [Fact]

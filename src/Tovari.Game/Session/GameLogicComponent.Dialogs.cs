@@ -5,6 +5,8 @@ namespace Tovari;
 /// <summary>Shows messages, and ends the session after errors with which it can't continue.</summary>
 public partial class GameLogicComponent
 {
+    private const string NewGameButtonText = "新しく始める";
+
     private MessageBoxUIView? restartDialog;
 
     public bool IsVisibledRestartDialog => DialogManager.Instance.IsDisplay || restartDialog is { Visible: true };
@@ -31,7 +33,8 @@ public partial class GameLogicComponent
     /// <param name="native">Whether to use the engine's built-in dialog even if the game's content is loaded.</param>
     /// <param name="isMaint">Whether to use the maintenance window, which can have a button for the official website.</param>
     /// <param name="buttonText">The text of the button in a normal message box; null for the default.</param>
-    public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
+    /// <param name="newGameAction">The action of a second button, with which the player starts a new game; null if there is no such button.</param>
+    public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null, Action? newGameAction = null)
     {
         Loader.AwaitedAnswerCount = 0;
         Loader.FixActive();
@@ -50,9 +53,27 @@ public partial class GameLogicComponent
         }
         var dialog = isMaint
             ? new MaintenanceUIAction(title, message, Restart)
+            : newGameAction != null ? new MessageBoxUIAction(title, message, Restart, newGameAction) { OkSpriteName = buttonText, CancelSpriteName = NewGameButtonText }
             : new MessageBoxUIAction(title, message, Restart, MessageBoxType.Restart, visibleCloseButton: false) { OkSpriteName = buttonText ?? (UseNetwork() ? null : ToTitleButtonText) };
         dialog.Perform(SceneObject);
         restartDialog = dialog.View;
+    }
+
+    /// <summary>
+    /// Ends the session because the town couldn't be built from any saved record. The cause may be elsewhere, so the records stay where they are until
+    /// the player decides to start a new game.
+    /// </summary>
+    private void ShowTownFailure()
+        => ShowRestartDialog("エラー", "街を開けませんでした。\n記録は、そのまま残っています。", native: false, isMaint: false, "もう一度", ConfirmNewGame);
+
+    /// <summary>Asks for confirmation, because Escape also clicks the button for a new game.</summary>
+    private void ConfirmNewGame() => new MessageBoxUIAction(
+        "確認", "新しく始めますか？\n今までの街には戻れなくなりますが、\n記録は消さずに残しておきます。", StartNewGame, Restart) { OkSpriteName = NewGameButtonText }.Perform();
+
+    private void StartNewGame()
+    {
+        FileUtils.RenameUnreadable(userFilenames);
+        Restart();
     }
 
     /// <summary>

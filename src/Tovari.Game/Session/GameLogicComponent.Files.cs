@@ -33,7 +33,7 @@ public partial class GameLogicComponent
     /// <summary>Number of the newest records to skip: they can be read, but their towns can't be built.</summary>
     private int unplayableRecordCount;
 
-    /// <summary>Whether the player starts with a new record because no saved one could be used.</summary>
+    /// <summary>Whether the player starts with a new record because no saved one could be read.</summary>
     internal bool HasLostRecord { get; private set; }
 
     /// <summary>The player's own record while a tutorial map replaces it; otherwise null.</summary>
@@ -54,8 +54,9 @@ public partial class GameLogicComponent
     public void ForceSaveAll()
     {
         CancelInvoke(nameof(ForceSaveAll));
-        // Don't overwrite a good record with one whose town may be impossible to build. In the tutorial, save anyway: the town is built later.
-        if (!IsInitialized && Player.Instance is not { TutorialData.IsNotOver: true })
+        // Don't overwrite a good record with one whose town may be impossible to build. In the tutorial, the town is built later, so save anyway, unless
+        // newer records were skipped.
+        if (!IsInitialized && (unplayableRecordCount > 0 || Player.Instance is not { TutorialData.IsNotOver: true }))
         {
             SaveSoon();
             return;
@@ -112,22 +113,27 @@ public partial class GameLogicComponent
             saved.Field.CreateObstacles(silent: saved.TutorialData.IsNotOver);
             return saved;
         }
-        LogService.LogWarning("None of the player's saved records can be used. Renaming the files and starting with a new record.");
+        LogService.LogWarning("None of the player's saved records can be read. Renaming the files and starting with a new record.");
         FileUtils.RenameUnreadable(userFilenames);
-        unplayableRecordCount = 0;
         HasLostRecord = true;
         return CreateSamplePlayer();
     }
 
-    /// <summary>Restarts with an older record, or a new one, because the town of the latest record couldn't be built.</summary>
+    /// <summary>
+    /// Restarts with an older record, because the town of the latest one couldn't be built. If there is no older one, the player is asked what to do.
+    /// </summary>
     /// <returns>False if a field was already built in this session, or if the record isn't from a file.</returns>
     internal bool TryStartWithOlderRecord()
     {
         if (UseNetwork() || IsInitialized || !Array.Exists(userFilenames, static filename => FileUtils.Exists(filename)))
             return false;
         unplayableRecordCount++;
-        if (ReadRecords().Skip(unplayableRecordCount).Any())
-            new NotificationLabelUIAction("最新の記録を読み込めませんでした。一つ前の記録で始めます。", Color.White).Perform();
+        if (!ReadRecords().Skip(unplayableRecordCount).Any())
+        {
+            ShowTownFailure();
+            return true;
+        }
+        new NotificationLabelUIAction("最新の記録を読み込めませんでした。一つ前の記録で始めます。", Color.White).Perform();
         IsLoadedOnce = false;
         StartNormalGame();
         return true;
