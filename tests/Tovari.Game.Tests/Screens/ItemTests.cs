@@ -45,6 +45,19 @@ public sealed class ItemTests : SessionTest
     }
 
     [Theory]
+    [InlineData(UIActionType.ItemsBoxUIAction, typeof(ItemBoxUIView))]
+    [InlineData(UIActionType.CardAbilityMaterialBoxUIAction, typeof(ItemBoxUIView))]
+    [InlineData(UIActionType.StorageUIAction, typeof(StorageUIView))]
+    public void News_can_link_to_the_item_boxes_and_the_storage(UIActionType type, Type view)
+    {
+        new GUIWebViewAction(URLType.News).Perform();
+        Step(1);
+        GUIStackableView.LastViewStack().RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!.FollowLink("game://transition?type=" + (int)type);
+        Step(1);
+        Assert.IsType(view, GUIStackableView.LastViewStack());
+    }
+
+    [Theory]
     [InlineData(0, true)]
     [InlineData(-1, false)]
     public void Searching_for_battles_with_a_material_requires_the_full_price(int difference, bool isFound)

@@ -12,11 +12,11 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
     public ItemBoxUIAction(InventoryState<Item> stat, CategoryType[] categories) : base(stat)
         => (View.DisplayTypes, View.EmptyLabelText) = (categories, stat.EmptyLabelText ?? "");
 
-    [UIAction(UIActionType.ItemsBoxUIAction)]
+    [UIAction(UIActionType.ItemsBoxUIAction, AllowedInNewsPages = true)]
     public static GUIController MakeItemsBox() => GetItemBoxUIAction(null,
         [CategoryType.ConstructionTimeTicket, CategoryType.BoostBattleTicket, CategoryType.ResourceRecoveryItem, CategoryType.StrategyPlanningItem]);
 
-    [UIAction(UIActionType.CardAbilityMaterialBoxUIAction)]
+    [UIAction(UIActionType.CardAbilityMaterialBoxUIAction, AllowedInNewsPages = true)]
     public static GUIController MakeCardAbilityMaterialBox() => GetItemBoxUIAction(null, [CategoryType.CardAbilityMaterial]);
 
     public static ItemBoxUIAction GetItemBoxUIAction(SceneObject? sender, CategoryType[] types) => new(GetBasicState(types), types);

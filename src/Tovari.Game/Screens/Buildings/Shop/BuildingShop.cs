@@ -26,7 +26,7 @@ public static class BuildingShop
 }
 
 /// <summary>Opens the category of the shop that shows the statues in the storage.</summary>
-[UIAction(UIActionType.StorageUIAction)]
+[UIAction(UIActionType.StorageUIAction, AllowedInNewsPages = true)]
 public class StorageUIAction : GUIController
 {
     protected override void OnPerform(SceneObject? sender) => new BuildingsShopUIAction<StorageUIView>().Perform(sender);
