@@ -252,6 +252,13 @@ public sealed class CardBoxTests : SessionTest
     }
 
     [Fact]
+    public void Client_log_identifies_a_clicked_card_by_its_picture()
+    {
+        Open(CardBoxUIAction.GetBasicState());
+        Assert.EndsWith("," + UIUtils.ToFaceSpriteName(List.InventoryBoxElements[1]!.Type), GetCardButton(1).LogName);
+    }
+
+    [Fact]
     public void Only_own_cards_can_be_locked()
         => Assert.Throws<VokCommonException>(static () => new ChangeCardLockCommand { TargetLockCardId = -1 }.Execute(Player));
 

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>
 /// Shows a slot of a team: a card with its most important values, an empty slot, or a locked one with the castle level that it needs.
 /// </summary>
-public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
+public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent, ITouchLogPicture
 {
     [TemplateField] private SpriteWidget factionSprite;
     [TemplateField] private SpriteWidget evolutionIcon;
@@ -18,6 +18,8 @@ public class TeamEditScrollItemComponent : RectangleCardThumbnailComponent
 
     private Team? team;
     private int index;
+
+    string? ITouchLogPicture.PictureName => cardTexture.Texture?.Name;
 
     public void Initialize(Team team, int cardIndex)
     {

@@ -44,6 +44,8 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
     private void UpdateSlot(VKUIDelayLoadButtonComponent slot)
     {
         slot.SceneObject.GetComponentInChildren<TeamEditScrollItemComponent>()?.Initialize(Team, slot.Index);
+        // The name in the client log contains the card's picture, so it must be created again.
+        slot.LogName = "";
         // Stores the card's colours in the button, which restores them after a press.
         slot.InitDelayLoadUIButtonColor();
         slot.UpdateUIButtonColor(forceRefreshColor: true);

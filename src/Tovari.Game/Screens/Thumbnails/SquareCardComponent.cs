@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>
 /// Shows a card, a spell, an item or a reward in a square. Each template only has the widgets that it needs, so any of them can be null.
 /// </summary>
-public partial class SquareCardComponent : Component
+public partial class SquareCardComponent : Component, ITouchLogPicture
 {
     [TemplateField] private SpriteWidget? cardSprite;
     [TemplateField] private SpriteWidget? cardSprite_BackGround;
@@ -43,6 +43,8 @@ public partial class SquareCardComponent : Component
     public SpriteWidget? NewRibbonSprite => newRibbonSprite;
 
     public SpriteWidget? CardSprite => cardSprite;
+
+    string? ITouchLogPicture.PictureName => cardSprite.Exists() ? cardSprite.SpriteName : null;
 
     /// <param name="nullpath">The sprite to show if there is no card.</param>
     public void SetCard(CardType? cardType, string nullpath)

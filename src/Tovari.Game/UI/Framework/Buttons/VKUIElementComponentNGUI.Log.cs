@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A component whose picture identifies the touched element in the log. No component implements this interface at the moment.</summary>
+/// <summary>A component whose picture identifies the touched element in the log, such as a card in a list.</summary>
 public interface ITouchLogPicture
 {
     string? PictureName { get; }
