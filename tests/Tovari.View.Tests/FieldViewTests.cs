@@ -163,6 +163,21 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
+    public void Selected_building_keeps_its_arrows_and_range_when_it_is_bought()
+    {
+        Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Cannon, Field.MapElementMasterType)));
+        Step(0.5f);
+        var building = Assert.Single(view.SelectedMapElements).MapElement!;
+        var sprite = GetSprite(building);
+        var marks = sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Except(sprite.BuildingColorComponent.BuildingSprites).ToList();
+        Assert.Equal(5, marks.Count);
+        building.ConfirmPayment(Field, building, isPayment: false);
+        Step(0.5f);
+        Assert.False(sprite.BuildingSpriteRenderer!.IsEnabledInScene);
+        Assert.All(marks, static mark => Assert.True(mark.IsEnabledInScene));
+    }
+
+    [Fact]
     public void Every_statue_has_a_field_image_and_a_thumbnail()
     {
         var statues = Enum.GetValues<DecorationType>().Where(static type => type != DecorationType.Undefined).ToList();

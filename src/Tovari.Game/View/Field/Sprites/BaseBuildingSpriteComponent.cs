@@ -97,7 +97,8 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         else if (state == BuildingState.UnderConstruction && underConstructionSprite == null)
         {
             underConstructionSprite = field.CreateUnderConstructionPrefab(Transform, element);
-            Hide(SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => !underConstructionSprite.Owns(it)));
+            // Not all pictures in the view: the arrows and the range of a selected building stay visible.
+            Hide(BuildingColorComponent.BuildingSprites);
         }
         if (state != BuildingState.Upgrading && upgradeSprite != null)
         {

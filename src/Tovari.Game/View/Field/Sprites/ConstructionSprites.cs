@@ -12,8 +12,6 @@ public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
 
     public SpriteRenderer FloorSpriteRenderer => floorSpriteRenderer;
 
-    public bool Owns(SpriteRenderer renderer) => renderer == fenceSpriteRenderer || renderer == floorSpriteRenderer;
-
     public override void Initialize(MapElement mapElement)
     {
         PlacePictures(mapElement);
