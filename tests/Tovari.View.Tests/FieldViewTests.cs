@@ -163,6 +163,17 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
+    public void Building_that_is_selected_during_its_completion_is_highlighted_afterwards()
+    {
+        var sprite = GetSprite(Field.Castle!);
+        sprite.PlayAnimationFinishBuilding();
+        Step(0.1f);
+        sprite.OnSelected(true);
+        Step(1);
+        Assert.NotEqual(Color.Neutral, sprite.BuildingSpriteRenderer!.Color);
+    }
+
+    [Fact]
     public void Selected_building_keeps_its_arrows_and_range_when_it_is_bought()
     {
         Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Cannon, Field.MapElementMasterType)));

@@ -274,9 +274,9 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     private void StopAnimator()
     {
         animCount = 0;
-        // Keeps the animator running if a fade-out was requested that hasn't finished yet.
+        // Keeps the animator running if its next animation was requested before the last one ended.
         if (animator != null)
-            animator.Enabled = animator.GetBool(ANIMATOR_FADEOUT);
+            animator.Enabled = animator.GetBool(ANIMATOR_FADEOUT) || animator.GetBool(ANIMATOR_SELECTED);
     }
 
     private void Hide(IEnumerable<SpriteRenderer> renderers)
