@@ -163,6 +163,19 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
+    public void Rubble_of_a_selected_building_is_not_highlighted()
+    {
+        var sprite = GetSprite(Field.Castle!);
+        sprite.OnSelected(true);
+        Step(0.5f);
+        Assert.NotEqual(Color.Neutral, sprite.BuildingSpriteRenderer!.Color);
+        sprite.SetRubbleSprite();
+        Step(0.1f);
+        var shown = sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Where(it => it is { IsEnabledInScene: true, Sprite: not null });
+        Assert.Equal(Color.Neutral, Assert.Single(shown).Color);
+    }
+
+    [Fact]
     public void Building_that_is_selected_during_its_completion_is_highlighted_afterwards()
     {
         var sprite = GetSprite(Field.Castle!);

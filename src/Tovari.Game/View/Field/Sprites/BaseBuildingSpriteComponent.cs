@@ -129,6 +129,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         if (animator != null)
             animator.Enabled = false;
         animCount = 0;
+        BuildingColorComponent.SetDefaultColor(false);
         if (floorSpriteRenderer == null)
             return;
         var rubble = MapElementComponent!.FieldComponent!.GetRubbleSpriteContainer();
