@@ -238,6 +238,24 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
+    public void Rubble_depends_on_the_size_or_the_kind_of_the_building()
+    {
+        var kinds = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => MapElement.CreateFromMaster(it).BlocksPlacement());
+        var pictures = new SortedSet<string?>();
+        foreach (var kind in kinds.ToList())
+        {
+            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, true, true, false, false)!;
+            var sprite = GetSprite(element);
+            sprite.SetRubbleSprite();
+            pictures.Add(sprite.SceneObject.FindInChildren("Floor")!.GetComponent<SpriteRenderer>()!.Sprite?.Name);
+            element.Destroy();
+        }
+        Assert.Equal(
+            ["Rubble_01", "Rubble_01_Barrack", "Rubble_01_Castle", "Rubble_01_Farm", "Rubble_01_WheatField", "Rubble_02", "Rubble_02_Castle", "Rubble_03", "Rubble_03_Castle"],
+            pictures);
+    }
+
+    [Fact]
     public void Obstacles_stand_in_the_middle_of_their_cells()
     {
         foreach (var kind in MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => it.BuildingType == (int)VKBuildingType.ObstacleType).ToList())

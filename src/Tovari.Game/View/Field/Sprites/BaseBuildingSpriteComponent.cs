@@ -240,8 +240,13 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         RemoveFromOverlappingBuildings(view.TemporaryOrRealPos);
     }
 
-    /// <summary>Returns the name of the rubble, such as "Rubble_02" for a building of 4×4 cells.</summary>
-    private static string GetRubbleName(MapElement element) => $"Rubble_{element.Height / 2:00}";
+    /// <summary>Returns the name of the rubble, such as "Rubble_02" for a building of 4×4 cells. Larger buildings have their own rubble.</summary>
+    private static string GetRubbleName(MapElement element) => element.BuildingType switch
+    {
+        VKBuildingType.Castle => $"Rubble_{Math.Min((element.GetModelLevel() + 2) / 3, 3):00}_Castle",
+        VKBuildingType.Barrack or VKBuildingType.Farm or VKBuildingType.WheatField => $"Rubble_01_{element.BuildingType}",
+        _ => $"Rubble_{element.Height / 2:00}",
+    };
 
     /// <summary>
     /// Shows the picture for the building's level. Pictures are named kind_01, kind_02 and so on; a level without a picture uses the one of the
