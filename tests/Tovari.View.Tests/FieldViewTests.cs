@@ -267,6 +267,22 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
+    public void Cleared_obstacle_fades_out_without_flickering()
+    {
+        var tree = Field.MapElements.OfType<Obstacle>().First();
+        var picture = GetSprite(tree).BuildingSpriteRenderer!;
+        tree.ExecuteFadeOut(isDestroy: false, useDelay: false);
+        var opacities = new List<float>();
+        for (var frame = 0; frame < 100 && picture.IsEnabledInScene; frame++)
+        {
+            opacities.Add(picture.Color.A);
+            World.Step(0.02f);
+        }
+        Assert.InRange(opacities[^1], 0, 0.05f);
+        Assert.Equal(opacities.OrderDescending(), opacities);
+    }
+
+    [Fact]
     public void Gems_fly_up_where_an_obstacle_was_cleared()
     {
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
