@@ -244,6 +244,20 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
+    public void Text_written_while_a_post_is_being_sent_stays_in_the_input()
+    {
+        RegisterService(new TweetServiceExecutor());
+        TimeLineUIAction.CreateForOwnTimeline().Perform();
+        Step(0.2f);
+        var input = GUIViewNGUI.GetFirstView<TimeLineUIView>()!.Input;
+        input.Text = "こんにちは";
+        Click<TimeLineUIView>("TweetButton");
+        input.Text = "お元気ですか";
+        Respond<TweetCommand>(new TweetResult { Tweet = CreatePost(1) });
+        Assert.Equal("お元気ですか", input.Text);
+    }
+
+    [Fact]
     public void Stamp_counts_as_used_only_after_the_server_accepts_it()
     {
         RegisterService(new TweetServiceExecutor());

@@ -70,11 +70,13 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     private void TweetAction()
     {
         var input = View.Input;
-        var message = (input.Text ?? "").CleanUpString(needTrim: true);
+        var text = input.Text ?? "";
+        var message = text.CleanUpString(needTrim: true);
         if (IsValidTweet(message, out var reason))
             Post(message, TweetType.Default, () =>
             {
-                if (input.Exists())
+                // The player may have written something else while the post was being sent.
+                if (input.Exists() && input.Text == text)
                     input.Text = "";
             });
         else if (reason.Length == 0)
