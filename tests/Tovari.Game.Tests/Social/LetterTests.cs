@@ -60,6 +60,18 @@ public sealed class LetterTests : OnlineTest
         Assert.Single(Server.ReceivedCommands.OfType<UpdateLastReadDateCommand>());
     }
 
+    [Theory]
+    [InlineData("今日も来てくれてありがとうね", "今日も来てくれてありがとうね")]
+    [InlineData("今日も来てくれてありがとうね。", "今日も来てくれてありがとうね。 ...")]
+    [InlineData("ありがとう。\nまた明日。", "ありがとう。 また明日。")]
+    public void Row_of_a_letter_shows_its_first_words_in_one_line(string text, string firstWords)
+    {
+        DirectMessageCache.Instance.Elements.Add(new SupportMessage(1, -1, "", null, "便り", "", text, null));
+        DirectMessageUIAction.CreateForNewestLetters().Perform();
+        Step(0.3f);
+        Assert.Equal(firstWords, GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("MessageLabel")!.GetComponent<Label>()!.Text);
+    }
+
     [Fact]
     public void Receiving_all_letters_leaves_gifts_without_room_in_their_letters()
     {

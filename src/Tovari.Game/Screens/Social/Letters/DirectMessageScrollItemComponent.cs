@@ -23,7 +23,8 @@ public abstract class DirectMessageScrollItemComponent : Component
         Message = directMessage;
         ShowSender(directMessage);
         readSprite.SceneObject.SetActive(isNew);
-        var text = directMessage.Message ?? "";
+        // The label has one line. It would show several lines in tiny letters.
+        var text = (directMessage.Message ?? "").ReplaceLineEndings(" ");
         messageLabel.Text = text.Length < SummaryTextLength ? text : text[..SummaryTextLength] + " ...";
         timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(directMessage.CreateDate)) + "前";
         if (directMessage.OwnerId != -1)
