@@ -30,6 +30,22 @@ public sealed class PlayerListTests : OnlineTest
         Assert.True(GUIViewNGUI.GetFirstView<SearchFriendResultUIView>()!.RootObject!.FindInChildren("EmptyContents")!.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void Repeated_player_search_shows_the_start_of_the_new_list()
+    {
+        RegisterService(new FriendServiceExecutor());
+        var players = Enumerable.Range(1, 20).Select(static id => new FriendInfo { UserId = id }).ToList();
+        var action = new SearchFriendResultUIAction([.. players]);
+        action.Perform();
+        Step(0.2f);
+        var list = action.View.CameraScrollSubview!;
+        list.ViewCamera!.Position = 1;
+        Click<SearchFriendResultUIView>("UpdateButton");
+        Respond<SearchSameCastleLevelUsersCommand>(players);
+        Step(0.2f);
+        Assert.Equal(0, list.ViewCamera.Position, 0.01f);
+    }
+
     [Theory]
     [InlineData(GetOtherPlayerResult.TargetIdMyself, "自分は検索できません。")]
     [InlineData(GetOtherPlayerResult.NotFoundTargetUser, "対象ユーザーが見つかりませんでした。")]

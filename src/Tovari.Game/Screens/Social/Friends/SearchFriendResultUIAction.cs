@@ -36,6 +36,8 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
         found.Reverse();
         Results = found;
         CreateList();
+        // Otherwise a list that was scrolled to its end would stay there and show the players with whom it began before.
+        subView!.ResetPosition();
     });
 
     protected override void OnCreated()
