@@ -300,6 +300,27 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
+    public void Stamp_window_shows_the_same_tab_after_a_visit_to_the_shop()
+    {
+        foreach (var stamp in Player.Instance!.StampDatabase.SortedArray)
+            Player.Instance.StampDatabase.TryUse(stamp.Id);
+        TimeLineUIAction.CreateForOwnTimeline().Perform();
+        Step(0.2f);
+        Click<TimeLineUIView>("StampButton");
+        Step(0.5f);
+        Assert.Equal(SelectStampUIView.MenuContents.History, GetTab());
+        Click<SelectStampUIView>("Group2Button");
+        Click<SelectStampUIView>("Group3Button");
+        Step(0.5f);
+        Assert.Null(GetTab());
+        GUIStackableView.BackWindow();
+        Step(0.5f);
+        Assert.Equal(SelectStampUIView.MenuContents.All, GetTab());
+
+        static SelectStampUIView.MenuContents? GetTab() => GUIViewNGUI.GetFirstView<SelectStampUIView>()?.MenuType;
+    }
+
+    [Fact]
     public void Largest_possible_loot_fits_into_a_row_of_the_battle_history()
     {
         var maxLoot = CastleMaster.GetMastersByLevel(MapElementMasterType.Normal).Last()!.GetStealResourceLimits();

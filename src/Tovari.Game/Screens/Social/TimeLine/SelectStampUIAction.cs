@@ -43,14 +43,14 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
 
     private void OnAllButtonPressed(VKUIElementComponent button) => ShowStamps(IsAllAvailable, MenuContents.All);
 
-    /// <summary>Opens the shop for stamps, which closes this window. The window is reopened when the player goes back from the shop.</summary>
+    /// <summary>Opens the shop for stamps, which closes this window. The window is reopened with the same tab when the player goes back.</summary>
     private void OnShopButtonPressed(VKUIElementComponent button)
     {
         var (previousWindow, shop) = (GUIStackableView.LastViewStack(), new PrizeShopUIAction(PrizeShop.STAMP_SHOP_ID));
         shop.View.DestroyedObservers += () =>
         {
             if (!GUIStackableView.IsWindowStackEmpty && GUIStackableView.LastViewStack() == previousWindow)
-                new SelectStampUIAction(selectedCallback).Perform();
+                new SelectStampUIAction(selectedCallback) { View = { MenuType = View.MenuType } }.Perform();
         };
         shop.Perform();
     }
