@@ -310,9 +310,12 @@ public sealed class ClassBattleScreenTests : OnlineTest
         new LeagueMainUIAction(ended).Perform();
         clock.UtcNow += TimeSpan.FromSeconds(20);
         Respond<GetCurrentLeagueDataCommand>(ended);
+        var screen = GUIViewNGUI.GetFirstView<LeagueMainUIView>()!.RootObject!;
+        // The button would overlap the message that the result isn't ready yet.
+        Assert.False(screen.FindInChildren("AttackButton", includeInactive: true)!.ActiveInHierarchy);
         clock.UtcNow += TimeSpan.FromSeconds(20);
         Respond<GetCurrentLeagueDataCommand>(new LeagueCurrentData { Matching = CreateGroup(TimeSpan.FromDays(1)), LeagueUser = new() });
-        Assert.True(GUIViewNGUI.GetFirstView<LeagueMainUIView>()!.RootObject!.FindInChildren("MainContant", includeInactive: true)!.ActiveSelf);
+        Assert.True(screen.FindInChildren("MainContant", includeInactive: true)!.ActiveSelf);
 
         LeagueMatching CreateGroup(TimeSpan remainingTime) => new() { EndDate = clock.UtcNow + remainingTime, Users = { [Player.Instance!.Id] = new() } };
     }
