@@ -49,6 +49,18 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Equal([own, enemy], new[] { "MyJudgeSprite", "EnemyJudgeSprite" }.Select(name => popup.FindInChildren(name)!.GetComponent<SpriteWidget>()!.SpriteName));
     }
 
+    /// <summary>The laurels of a finished tournament are square. While it is running, a wide ribbon takes their place.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Tournament_result_shows_its_emblem_undistorted(bool isFinished)
+    {
+        term.TermUser.IsFinished = isFinished;
+        OpenTournament(new() { ResultPopupData = new() { TermUserId = 7, Round = 1 } });
+        var emblem = GUIViewNGUI.GetFirstView<TournamentResultPopupView>()!.RootObject!.GetComponentInNamedChild<SpriteWidget>("TermEmblem")!;
+        Assert.Equal(emblem.NaturalSize.X / emblem.NaturalSize.Y, emblem.Size.X / emblem.Size.Y, 0.05);
+    }
+
     [Fact]
     public void Tournament_result_is_not_marked_as_seen_if_loading_fails()
     {

@@ -89,10 +89,12 @@ public class TournamentResultPopupView : GUIPopupView
         TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_RESULT);
     }
 
-    public void ShowTerm(TournamentTermUser user) => UpdateProperties([
-        Picture("TermEmblem", UIUtils.GetTournamentHistoryIconName(user)),
-        Text("TermLabel", UIStrings.Get(user.IsFinished ? "TOURNAMENT_TERM_WINS_" + user.WinCount : "TOURNAMENT_TERM_RUNNING")),
-    ]);
+    public void ShowTerm(TournamentTermUser user)
+    {
+        var emblem = RootObject!.GetComponentInNamedChild<SpriteWidget>("TermEmblem")!;
+        TournamentPrizeItemComponent.ShowIcon(emblem, UIUtils.GetTournamentHistoryIconName(user), (int)emblem.Size.X);
+        UpdateProperty(Text("TermLabel", UIStrings.Get(user.IsFinished ? "TOURNAMENT_TERM_WINS_" + user.WinCount : "TOURNAMENT_TERM_RUNNING")));
+    }
 
     public void UpdateRound(TournamentRound round, TournamentTerm term)
     {
