@@ -40,6 +40,17 @@ public sealed class SquareCardTests : SessionTest
     }
 
     [Fact]
+    public void Statue_keeps_its_proportions_and_the_next_item_is_square_again()
+    {
+        var picture = square.CardSprite!;
+        var size = picture.Size;
+        square.SetStatue(DecorationType.StatueOdrin, "");
+        Assert.Equal(picture.NaturalSize.X / picture.NaturalSize.Y, picture.Width / picture.Height, 0.01);
+        square.SetEvolutionMaterial(Master<EvolutionMaterialType>.Get(80000101), 1);
+        Assert.Equal(size, picture.Size);
+    }
+
+    [Fact]
     public void Darkened_card_has_a_dark_number_of_limit_breaks()
     {
         square.SetLimitBreakCount(2);

@@ -71,9 +71,9 @@ public partial class SquareCardComponent
     {
         SetCaption(labelText);
         SetPicture(PictureNames.StatueName(type), ItemFrame);
-        // Uses the sprite from the field, not one from the interface.
-        if (cardSprite.Exists())
-            cardSprite.Sprite = DecorationSpriteComponent.GetSprite(type);
+        // Uses the sprite from the field, which isn't square, instead of one from the interface.
+        if (cardSprite.Exists() && DecorationSpriteComponent.GetSprite(type) is { } picture)
+            (cardSprite.Sprite, cardSprite.Aspect, cardSprite.WidthFollowsHeight) = (picture, picture.Size.X / picture.Size.Y, true);
     }
 
     /// <param name="isCheckProtected">Whether to mark cards that are in use.</param>

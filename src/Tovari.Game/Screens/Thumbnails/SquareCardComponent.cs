@@ -263,6 +263,8 @@ public partial class SquareCardComponent : Component, ITouchLogPicture
             {
                 defaultCardSpriteAtlas ??= sprite.Atlas;
                 ExtraAtlasManager.ChangeSpriteAtlas(sprite, name ?? "", defaultCardSpriteAtlas);
+                // SetStatue changes the aspect.
+                sprite.Aspect = 0;
             }
             sprite.SpriteName = name;
         }
