@@ -84,6 +84,24 @@ public class UnitMovementTests
         Assert.True(bird.Position.x > walker.Position.x && walker.Position.y > mortar.GetBottomRightPosition().y);
     }
 
+    [Theory]
+    [InlineData(CardRole.Charm)]
+    [InlineData(CardRole.Poisoner)]
+    [InlineData(CardRole.Stopper)]
+    public void Of_two_equally_near_enemies_the_one_that_came_first_is_the_target(CardRole role)
+    {
+        battle.Field.Castle!.Destroy();
+        var unit = battle.PlaceUnit(SampleBattle.CreateCard(301, role: role, subAbility: 1), 20, 20);
+        Unit[] enemies = [battle.PlaceUnit(soldier, 23, 21, BattleSide.Defence), battle.PlaceUnit(soldier, 21, 23, BattleSide.Defence)];
+        // The products in the distances must have fractions, so that differences in rounding become visible.
+        var (far, near) = (FixedPoint.CreateFromRaw(868), FixedPoint.ONE);
+        enemies[0].ForceMove(unit.Position + new VectorFixedPoint2(far, near));
+        enemies[1].ForceMove(unit.Position + new VectorFixedPoint2(near, far));
+        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any, false, false, false);
+        unit.CalculateDestination();
+        Assert.Same(enemies[0], unit.Algorithm.CurrentTarget);
+    }
+
     [Fact]
     public void A_unit_keeps_targeting_a_flying_enemy_that_crosses_a_building()
     {

@@ -16,8 +16,7 @@ public class CharmAlgorithm : AStarOrDirectMoveAlgorithm
         var canCharm = unit.CanCharm();
         if (canCharm || isAttacker)
         {
-            var enemy = Enemies.GetNearestPublic(
-                u => IsTargetableUnit(u) && !(canCharm && u.Card.Type.Role == CardRole.Charm), unit.Position, undying: false);
+            var enemy = Enemies.Public.Where(u => IsTargetableUnit(u) && !(canCharm && u.Card.Type.Role == CardRole.Charm)).GetNearest(unit.Position);
             if (enemy != null)
                 return enemy;
         }

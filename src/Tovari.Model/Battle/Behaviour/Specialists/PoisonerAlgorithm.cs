@@ -68,7 +68,7 @@ public class PoisonerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
         goalPos = -1;
         if (unit.BattleSide == BattleSide.Defence)
             return AttackersAndHQ.Where(static attacker => !attacker.IsPoisoned).GetNearest(unit.Position) ?? AttackersAndHQ.GetNearest(unit.Position);
-        return SearchBuilding(ref goalPos) ?? (FieldElement?)Enemies.GetNearestPublic(static enemy => !enemy.IsPoisoned, unit.Position, undying: false);
+        return SearchBuilding(ref goalPos) ?? (FieldElement?)Enemies.Public.Where(static enemy => !enemy.IsPoisoned).GetNearest(unit.Position);
     }
 
     private MapElement? SearchBuilding(ref int goalPos)

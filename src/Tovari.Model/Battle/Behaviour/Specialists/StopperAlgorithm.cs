@@ -71,7 +71,7 @@ public class StopperAlgorithm : AStarOrDirectMoveAlgorithm
             CancelStopping();
         }
         FieldElement? building = unit.BattleSide == BattleSide.Attacker ? FindReachableDefence() : null;
-        return stoppedElementRoot = building ?? Enemies.GetNearestPublic(IsTargetableUnit, unit.Position, undying: false);
+        return stoppedElementRoot = building ?? Enemies.Public.Where(IsTargetableUnit).GetNearest(unit.Position);
     }
 
     private MapElement? FindReachableDefence()
