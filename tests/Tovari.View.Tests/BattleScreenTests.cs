@@ -754,6 +754,34 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Platoon_dragged_into_the_base_is_placed_only_where_it_is_not_red()
+    {
+        PrepareStage(101);
+        Step(3);
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        var (card, isRed, redCount) = (Battle.Team.CardList[0], false, 0);
+        var bar = GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
+        session.FieldObject!.GetComponent<UnitBuilder>()!.PutDummyUnitObservers += dummy => dummy.OnChangePlaceable += isPlaceable => isRed = !isPlaceable;
+        var (castleX, castleY) = Field.Map.GetXY(Field.Castle!.MapPosition);
+        for (var offset = -20; offset <= 20; offset += 2)
+        {
+            isRed = false;
+            Input.Press(bar);
+            Input.Move(GetScreenPosition(new VectorFixedPoint2(castleX + offset, castleY + 5)), 0.1f);
+            Input.Wait(0.1f);
+            var wasRed = isRed;
+            Input.Release();
+            Step(0.1f);
+            Assert.True(wasRed != UnitDragDropCardComponent.DroppedPoses.ContainsKey(card.Id), $"Red: {wasRed}, {offset} cells from the castle");
+            if (wasRed)
+                redCount++;
+            else
+                Input.Drag(GetScreenPosition(UnitDragDropCardComponent.DroppedPoses[card.Id]), bar);
+        }
+        Assert.InRange(redCount, 1, 20);
+    }
+
+    [Fact]
     public void Platoon_is_placed_by_clicking_beside_the_headquarters_but_not_on_them()
     {
         PrepareStage(101);

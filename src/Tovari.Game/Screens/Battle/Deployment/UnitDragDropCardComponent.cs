@@ -152,7 +152,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         var isCanceled = InterfaceTouch.Get(touch.fingerId).IsCanceled || !isTap && CancelsDeployment(touch.position);
         isRemoveable |= field!.IsAssaulted;
         if (IsOnMap(pos) && AllowsTapSummon)
-            pos = FindPosition(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
+            pos = FindPosition(pos, isTap);
         if (isCanceled || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
             // Only after a drag: after a tap, the bar shows a message itself.
@@ -175,7 +175,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             TouchSystem.Invalidate(touchId);
             EndDrag();
         }
-        Deploy(FindPosition(pos, MAX_DISP_DIST_SQR_TAP));
+        Deploy(FindPosition(pos, isTap: true));
     }
 
     protected override void OnDestroy()
@@ -216,14 +216,17 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// Searches for a valid position: first from the desired one in the direction away from the target, then in all directions. Returns the desired
     /// position if there is none.
     /// </summary>
-    /// <param name="maxDisplacement">Squared maximum distance, in cells. It may be exceeded if only other platoons are in the way.</param>
-    private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, int maxDisplacement)
+    private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, bool isTap)
     {
         // While the platoon is in the bar, targetPos isn't kept up to date.
         if (createdDummyUnits.Count == 0)
             SelectTarget(desired);
-        var position = Placement.Adjust(desired, targetPos, true, maxDisplacement);
-        return Placement.IsPlaceable(position) ? position : Placement.FindNearest(desired, maxDisplacement, MAX_DISP_DIST_SQR_TAP);
+        var position = Placement.Adjust(desired, targetPos, true, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
+        if (Placement.IsPlaceable(position))
+            return position;
+        // A dragged platoon is red where buildings block it. Dropping it there must not place it somewhere else. If only other platoons are in
+        // the way, it is placed beside them.
+        return Placement.FindNearest(desired, isTap ? MAX_DISP_DIST_SQR_TAP : 0, MAX_DISP_DIST_SQR_TAP);
     }
 
     /// <summary>
