@@ -1558,6 +1558,31 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Experience_boost_on_the_battle_result_is_covered_by_neither_the_cards_nor_the_time()
+    {
+        StartBattle();
+        Player.Instance!.BoostBattleExp(TimeSpan.FromHours(1), FixedPoint.Create(3) >> 1);
+        Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        WaitUntil(() => GUIView.CreatedViews.Any(view => view is BattleResultUIView));
+        Step(3);
+        var result = Find<BattleResultComponent>(static _ => true).SceneObject;
+        var (boost, time) = (result.GetComponentInNamedChild<Label>("ExpUp")!, result.GetComponentInNamedChild<Label>("ClearTime")!);
+        time.Text = UIUtils.ToBattleTimeString(BattleStatus.MATCH_TIME_SECONDS - 1);
+        Assert.Equal("経験値1.5倍!", boost.Text);
+        var (low, high) = GetCorners(boost);
+        foreach (var other in result.GetComponentsInChildren<SpriteWidget>().Where(static it => it.SceneObject.Name == "Frame").Append<Widget>(time))
+        {
+            var (otherLow, otherHigh) = GetCorners(other);
+            Assert.True(low.X >= otherHigh.X || high.X <= otherLow.X || low.Y >= otherHigh.Y || high.Y <= otherLow.Y, other.SceneObject.Name);
+        }
+
+        static (Vector2 Low, Vector2 High) GetCorners(Widget widget) => (GetCorner(widget, widget.Min), GetCorner(widget, widget.Max));
+
+        static Vector2 GetCorner(Widget widget, Vector2 corner)
+            => ToPixel(GameEnvironment.GetNGUICamera()!, widget.Transform.LocalToWorldPoint(new Vector3(corner, 0)));
+    }
+
+    [Fact]
     public void Experience_gauges_finish_in_time_at_low_frame_rates()
     {
         PrepareStage(101);
