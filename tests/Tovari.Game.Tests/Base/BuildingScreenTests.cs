@@ -593,6 +593,25 @@ public sealed class BuildingScreenTests : SessionTest
         Assert.Equal((true, 1000 - price), (mine.IsBoosted, Wallet.Gems.Amount));
     }
 
+    [Fact]
+    public void Second_boost_shows_particles_again()
+    {
+        using var clock = new TestClock(DateTime.UtcNow);
+        var producer = Field.MapElements.OfType<ResourceProduceBuilding>().First(static producer => producer.IsBoostable);
+        for (var boost = 0; boost < 2; boost++)
+        {
+            producer.Boost();
+            Step(3);
+            Assert.Contains(GetBoostEmitters(), static emitter => emitter.ParticleCount > 0);
+            clock.UtcNow += producer.GetBoostDurationTime() + TimeSpan.FromMinutes(1);
+            Step(3);
+            Assert.Empty(GetBoostEmitters());
+        }
+
+        IEnumerable<ParticleEmitter> GetBoostEmitters() => view.GetMapElementComponent(producer)!.SceneObject.GetComponentsInChildren<ParticleEmitter>()
+            .Where(static emitter => emitter.SceneObject.Name.StartsWith("BOOST", StringComparison.Ordinal));
+    }
+
     /// <summary>Starts an upgrade and makes all builders busy. Returns the building.</summary>
     private MapElement StartUpgradeWithAllBuilders()
     {

@@ -285,8 +285,9 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
             FXPool.ReleaseInstance(flash);
         }
         boostEffect = FXPool.GetInstance(BoostEffectFolder + (isSmall ? "BOOST_Small" : "BOOST"), ClipWrap.Loop, Transform, false);
+        // DestroyBoostEffect may have stopped the emission of a reused effect.
         foreach (var system in boostEffect.GetComponentsInChildren<ParticleEmitter>())
-            system.PlayOnEnable = true;
+            (system.PlayOnEnable, system.Emitting) = (true, true);
     }
 
     private IEnumerator DestroyBoostEffect()
