@@ -62,7 +62,7 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Theory]
-    [InlineData(MapType.MagicLaboratory, "できた魔法 0/1")]
+    [InlineData(MapType.MagicLaboratory, "魔法の数 0/1")]
     [InlineData(MapType.ReinforcementCastle, "効果 100%")]
     [InlineData(MapType.TeslaTrap, "耐久力 840/840")]
     public void Building_window_shows_the_special_values_of_each_type(MapType type, string value)
