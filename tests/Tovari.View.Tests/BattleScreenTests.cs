@@ -894,6 +894,22 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Card_is_marked_as_fallen_when_its_last_units_fight_for_the_defender()
+    {
+        StartBattle();
+        var card = SendPlatoon(0).Card;
+        var element = Find<BattleCardComponent>(it => it.Card == card);
+        var (gauge, mask) = (element.SceneObject.FindInChildren("HpGauge")!.GetComponent<ProgressBar>()!, element.SceneObject.FindInChildren("Fallen", includeInactive: true)!);
+        var platoon = Field.Units[BattleSide.Attacker].All.ToList();
+        platoon[0].ChangeBattleSide(BattleSide.Defence);
+        platoon[1].TryAcceptDamage(1, null, ignoreDefenceValue: true);
+        Assert.Equal((platoon.Count - 1f) / platoon.Count, gauge.Value, 0.01f);
+
+        platoon.Skip(1).ToList().ForEach(static unit => unit.TryAcceptDamage(unit.MaxHp, null, ignoreDefenceValue: true));
+        Assert.Equal((0, true), (gauge.Value, mask.ActiveSelf));
+    }
+
+    [Fact]
     public void Skill_arrow_is_hidden_while_the_tutorial_disables_skills()
     {
         StartBattle();

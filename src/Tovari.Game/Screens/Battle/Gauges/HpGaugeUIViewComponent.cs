@@ -67,7 +67,8 @@ public class HpGaugeUIViewComponent : Component
 
     private void OnPutUnit(Unit unit)
     {
-        if (unit.OwnerCard != card)
+        // A unit that changes sides is placed again.
+        if (unit.OwnerCard != card || units.Contains(unit))
             return;
         units.Add(unit);
         unit.DamagedObservers += OnHpChanged;
@@ -109,7 +110,7 @@ public class HpGaugeUIViewComponent : Component
 
     private void UpdateSlider()
     {
-        var sum = units.Where(static unit => unit.IsAlive).Sum(static unit => unit.Hp);
+        var sum = units.Where(static unit => unit is { IsAlive: true, BattleSide: BattleSide.Attacker }).Sum(static unit => unit.Hp);
         var total = max + futureMax;
         Show(total == 0 ? 0 : Math.Clamp((float)(sum + futureSum) / total, 0, 1));
     }
