@@ -260,6 +260,9 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((true, Vector3.One), (arrow.ActiveInHierarchy, arrow.Transform.LocalScale));
         MoveTo(start + new Vector2(0, 100));
         Assert.InRange(arrow.Transform.LocalScale.X, 1.2f, 1.6f);
+        // The description has appeared by now.
+        var description = Find<BattleElementDescriptionComponent>(static it => it.SceneObject.ActiveInHierarchy).SceneObject.GetComponent<Widget>()!;
+        Assert.Equal((1, false), (description.Alpha, DeploymentTouch.IsOver(description, GetInterfaceScreenPosition(arrow.GetComponent<Widget>()!))));
         if (isInterrupted)
             BattlePause.Begin();
         Step(0.2f);
