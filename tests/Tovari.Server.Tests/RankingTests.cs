@@ -144,10 +144,12 @@ public sealed class RankingTests : IDisposable
     [Fact]
     public void Fastest_victory_appears_in_the_clear_time_ranking_and_earns_a_prize()
     {
+        // The player leaves the first battle early. Its time must not count, because he has won only some of the stars.
+        Assert.InRange(Fight(101, 1, duration: 3800).BattleResult.CurrentStars, 1, 2);
         var battle = Fight(101, 1);
         var ranking = player.SendRequest(new GetStageClearTimeRankingDataCommand(101, 0))!;
 
-        Assert.True(battle.BattleResult.Won);
+        Assert.Equal(3, battle.BattleResult.CurrentStars);
         Assert.Equal((player.PlayerRecord.Id, battle.BattleResult.BattleEndTime), (ranking.Myself!.UserId, ranking.Myself.ClearTime));
         Assert.Equal(1, player.SendRequest(new GetReplayCommand(ranking.Myself.ReplayId, player.PlayerRecord.Id)).Replay!.VerInfo.rngSeed);
         Assert.Null(player.SendRequest(new GetStageClearTimeRankingDataCommand(102, 0))!.Rankers);
@@ -184,14 +186,15 @@ public sealed class RankingTests : IDisposable
 
     /// <summary>Fights a stage and reports the result, as the game does.</summary>
     /// <param name="runSeed">Seed for the battle; in a score event, the seed of the course, to which the stage's position is added.</param>
-    private BattlePlayer Fight(int stageId, int runSeed)
+    /// <param name="duration">The time at which the player leaves the battle, in frames.</param>
+    private BattlePlayer Fight(int stageId, int runSeed, int duration = BattleStatus.MATCH_DURATION)
     {
         var stage = AllStoryData.GetStageById(stageId);
         var resources = player.SendRequest(new GetCampaignResourcesAndReinforceUnitsCommand(stageId)).Resources!;
         var (start, seed) = (DateTime.UtcNow, stage.stageCategory == CampaignData.StageCategory.ScoreEvent ? runSeed + stage.subId : runSeed);
         BattlePlayer battle = null!;
-        server.RunOnServer(() => battle = BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(player.Account.Player)), stage, resources, seed, start, SimulatedAttack.CreateInputs).Battle);
-        battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
+        server.RunOnServer(() => battle = BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(player.Account.Player)), stage, resources, seed, start, CreateInputs).Battle);
+        battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, duration));
         var report = new ReportCampaignResultCommand(new ReportCampaignResultCommand.Arguments
         {
             StageNum = stageId, StarNum = battle.BattleResult.CurrentStars, BattleResult = battle.BattleResult.GetCloneForBattle(),
@@ -203,6 +206,13 @@ public sealed class RankingTests : IDisposable
         player.SendRequest(report);
         Assert.Equal(record, SavedRecord.Write(player.Account.Player));
         return battle;
+
+        EventRecorder CreateInputs(Field field, Player attacker)
+        {
+            var inputs = SimulatedAttack.CreateInputs(field, attacker);
+            inputs.SetFinalGameTime(duration);
+            return inputs;
+        }
     }
 
     /// <summary>Runs a replay, as the game does.</summary>

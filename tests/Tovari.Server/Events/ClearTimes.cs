@@ -47,13 +47,13 @@ internal sealed class ClearTimes(GameServer server)
     }
 
     /// <summary>
-    /// Stores the battle if it is the user's fastest victory in the stage. After a real user's victory, simulated players that haven't tried the
-    /// stage yet do so.
+    /// Stores the battle if it is the user's fastest victory with all stars. Others don't count: players could otherwise take the first place by
+    /// leaving the battle early. After a real user's victory, simulated players that haven't tried the stage yet do so.
     /// </summary>
     public void AddVictory(Account account, StageBattle battle)
     {
         var (stageId, result) = (battle.Battle.SingleStageId, battle.Battle.BattleResult);
-        if (!result.Won)
+        if (result.CurrentStars < CampaignData.STARS_PER_STAGE)
             return;
         if (!Book.Stages.TryGetValue(stageId, out var times))
             Book.Stages.Add(stageId, times = []);
