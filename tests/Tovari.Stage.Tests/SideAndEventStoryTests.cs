@@ -332,6 +332,13 @@ public sealed class SideAndEventStoryTests : SessionTest
         Step(0.1f);
         var stages = GUIView.CreatedViews.OfType<SelectStageBaseUIView>().Last();
         Assert.Equal((AllStoryData.GetAreaByStageId(stageId), SelectStageBaseUIView.RewardTab.ClearTime), (stages.Area, stages.FirstTab));
+
+        // A new card of the hero changes the list of characters below the stages. That must not open the stages again.
+        Player.StageResults.Overwrite(10011, new(1, null));
+        Player.GotCardTypeIdList.Add(TomrelCardId + 1);
+        stages.Back();
+        Step(1);
+        Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SelectStageBaseUIView);
     }
 
     /// <summary>The box shows one card for each character instead of the player's own cards, so a long press opens no details.</summary>

@@ -38,15 +38,26 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
                 OpenWithClearTimes(new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)));
                 break;
             case CampaignData.StageCategory.SideStory:
-                // Opens the list of characters and, once that has been created, the stages on top of it.
-                var characters = new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState());
-                characters.View.CreatedSuviewObservers += ()
-                    => OpenWithClearTimes(new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null));
-                characters.Perform();
+                OpenSideStory(stageId);
                 break;
             case var category:
                 LogService.LogError("Unexpected category : " + category);
                 break;
+        }
+    }
+
+    /// <summary>Opens the list of characters and, once that has been created, the stages on top of it.</summary>
+    private static void OpenSideStory(int stageId)
+    {
+        var characters = new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState());
+        characters.View.CreatedSuviewObservers += OpenStages;
+        characters.Perform();
+
+        void OpenStages()
+        {
+            // The list is created again if the player returns to it with a new card.
+            characters.View.CreatedSuviewObservers -= OpenStages;
+            OpenWithClearTimes(new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null));
         }
     }
 
