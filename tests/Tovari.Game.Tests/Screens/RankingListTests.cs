@@ -1,4 +1,5 @@
 using Tovari.Engine;
+using Velmora;
 
 namespace Tovari;
 
@@ -45,6 +46,19 @@ public sealed class RankingListTests : OnlineTest
         var pictures = row.GetComponentsInChildren<SpriteWidget>().ToLookup(static picture => picture.SpriteName == "seal_done", static picture => picture.Color);
         Assert.Equal(isAchieved ? [Color.Neutral] : [], pictures[true]);
         Assert.Equal(4, pictures[false].Count(color => color.G < Color.Neutral.G == isAchieved));
+    }
+
+    [Fact]
+    public void Icons_of_prizes_show_only_amounts_above_1()
+    {
+        var row = Scene.Instantiate(SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.SCORE_EVENT_PRIZE_SCROLL_ITEM));
+        ItemSet[] prizes = [
+            ItemSet.CreateByFreeGems(1), ItemSet.CreateByFreeGems(3), ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, 1),
+            ItemSet.CreateByItemBoxItem(ItemBox.CategoryType.EvolutionMaterial, 80000101, 1), ItemSet.CreateByStoreble(DecorationType.StatueOdrin, 1),
+        ];
+        row.GetComponent<ScoreEventPrizeItemComponent>()!.Initialize(ScoreEventPrizeItemComponent.Type.Horizontal, new PrizeRow(1000, 1000, [.. prizes]), "pt達成");
+
+        Assert.Equal(["×3"], row.GetComponentsInChildren<SquareCardComponent>().Select(static icon => icon.Label!).Where(static label => label.SceneObject.ActiveSelf && label.Text != "").Select(static label => label.Text));
     }
 
     [Fact]

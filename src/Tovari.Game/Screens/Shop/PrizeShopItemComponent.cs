@@ -31,8 +31,7 @@ public class PrizeShopItemComponent : Component
         (nameLabel1.Enabled, nameLabel2.Enabled) = (hasDetails, !hasDetails);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(itemSet, isSummary: true);
         (costLabel.Text, costIcon.SpriteName) = (UIUtils.ToAmount(Cost.Value), UIUtils.ResourceTypeToSpriteName(Cost.Type));
-        // Hides the picture's caption, because the offer's name is shown next to the picture.
-        UIUtils.AddCardBoxElement(iconGrid, itemSet.Contents[0].CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
+        UIUtils.AddCardBoxElement(iconGrid, itemSet.Contents[0].CreateBoxElem());
         iconGrid.Reposition();
         if (itemSet.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
             iconButtonComp.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));

@@ -10,9 +10,7 @@ public partial class SquareCardComponent
 
     public void SetForItemType(string texturePath, string squareFrameName, string? labelText)
     {
-        SetCaption(labelText);
-        if (string.IsNullOrEmpty(labelText))
-            Show(label, labelText);
+        SetOrClearCaption(labelText);
         SetPicture(texturePath, squareFrameName);
     }
 
@@ -44,12 +42,13 @@ public partial class SquareCardComponent
             SetAllVoid("");
     }
 
-    /// <param name="nullPath">Not used: without a resource the picture stays as it is.</param>
+    /// <param name="nullPath">Not used: without a resource the square stays as it is.</param>
     public void SetRewardResource(RewardResource? resource, string? labelText, string nullPath = "")
     {
-        SetCaption(labelText);
-        if (resource != null)
-            SetPicture(resource.TexturePath, ItemFrame);
+        if (resource == null)
+            return;
+        SetOrClearCaption(labelText);
+        SetPicture(resource.TexturePath, ItemFrame);
     }
 
     /// <summary>
@@ -69,7 +68,7 @@ public partial class SquareCardComponent
 
     public void SetStatue(DecorationType type, string? labelText)
     {
-        SetCaption(labelText);
+        SetOrClearCaption(labelText);
         SetPicture(PictureNames.StatueName(type), ItemFrame);
         // Uses the sprite from the field, which isn't square, instead of one from the interface.
         if (cardSprite.Exists() && DecorationSpriteComponent.GetSprite(type) is { } picture)

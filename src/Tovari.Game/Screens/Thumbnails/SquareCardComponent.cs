@@ -241,6 +241,14 @@ public partial class SquareCardComponent : Component, ITouchLogPicture
         Show(label, text);
     }
 
+    /// <summary>Sets the caption like <see cref="SetCaption"/>, but an empty text clears it.</summary>
+    private void SetOrClearCaption(string? text)
+    {
+        SetCaption(text);
+        if (string.IsNullOrEmpty(text))
+            Show(label, text);
+    }
+
     /// <summary>Shows the widget with this text or picture, or hides it if the name is empty.</summary>
     private void Set(Widget? widget, string? name)
     {

@@ -104,9 +104,7 @@ public class TournamentPrizeItemChildComponent : Component
     public void Initialize(ItemSet.Content content)
     {
         nameLabel.Text = UIUtils.GetDescription(content, false, false);
-        // Hides the icon's caption, which would only be the template's sample text. The name label contains the amount.
-        if (UIUtils.AddCardBoxElement(iconGrid, content.CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()?.Label is { } amount)
-            amount.SceneObject.SetActive(false);
+        UIUtils.AddCardBoxElement(iconGrid, content.CreateBoxElem());
     }
 }
 
