@@ -1049,6 +1049,22 @@ public sealed class BattleScreenTests : SessionTest
             => creater.GetFirstInEffectStack(target, FXPrefabPaths.TARGET)!.GetComponentInChildren<SpriteRenderer>()!.SortingLayer;
     }
 
+    [Fact]
+    public void Moving_units_do_not_rotate_the_arrows_of_an_earlier_selection()
+    {
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+        StartBattle();
+        SendPlatoon(0);
+        var (unit, arrow) = (Field.Units[BattleSide.Attacker].All.First(), new SceneObject("arrow").Transform);
+        Step(0.1f);
+        unit.SelectEffectObservers.Execute(true);
+        ((UnitComponent)unit.Component!).SetArrowEffect(arrow);
+        unit.SelectEffectObservers.Execute(false);
+        var (start, rotation) = (unit.MapPosition, arrow.Rotation);
+        WaitUntil(() => unit.MapPosition != start);
+        Assert.Equal(rotation, arrow.Rotation);
+    }
+
     /// <summary>
     /// On a slow machine, a quick flick can begin and end between two frames. Moving the pointer back to the card cancels the skill.
     /// </summary>

@@ -153,6 +153,7 @@ public class UnitEffectCreater : EffectCreater
             {
                 RemoveEffect(owner, FXPrefabPaths.UNIT_LINK);
                 RemoveEffect(owner, FXPrefabPaths.FORECAST_ARROW_ELEPHANT);
+                comp.SetArrowEffect(null);
                 RemoveEffect(owner, FXPrefabPaths.UNIT_AREA);
                 return;
             }

@@ -37,8 +37,8 @@ public partial class UnitComponent
         SpriteCache.Clear();
     }
 
-    /// <summary>Sets an effect that points in the same direction as the unit.</summary>
-    public void SetArrowEffect(Transform trans)
+    /// <summary>Sets the effect that points in the same direction as the unit; null for none.</summary>
+    public void SetArrowEffect(Transform? trans)
     {
         arrowEffect = trans;
         UpdateEffectRotation(trans);
