@@ -32,6 +32,14 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void Projectiles_of_all_cards_are_visible()
+    {
+        LoadMasters();
+        Assert.All(Master<CardType>.GetList().Where(static type => type.ProjectileType != CardProjectileType.None),
+            static type => Assert.True(UnitEffectCreater.GetAttackEffectPath(type) != null, type.Name));
+    }
+
+    [Fact]
     public void Area_skills_have_an_effect_that_marks_their_targets()
         => Assert.All(LoadSkillTypes().Where(static skill => skill is { EffectTarget: SkillTargetType.OwnAndOwnAround } or { SkillLogicType: SkillLogicType.RangeDamage }),
             static skill => Assert.True(skill.SecondEffectCondition.HasEffect(SkillEffectType.Append), skill.Name));
@@ -169,8 +177,9 @@ public sealed class EffectTests : IDisposable
 
     private List<SkillType> LoadSkillTypes()
     {
-        var file = world.Module<AssetStore>().Load<TextAsset>(GameEnvironment.MasterPath)!;
-        Masters.LoadAll(new MemoryStream(file.Bytes));
+        LoadMasters();
         return Master<SkillType>.GetList();
     }
+
+    private void LoadMasters() => Masters.LoadAll(new MemoryStream(world.Module<AssetStore>().Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
 }

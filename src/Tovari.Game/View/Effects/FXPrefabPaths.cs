@@ -100,6 +100,7 @@ public static class FXPrefabPaths
     public const string HEAVE_CAVALRY_HIT = UNIT + "SOLDIER/SOLDIER_HIT.prefab";
     public const string MEDIC_HIT = UNIT + "SOLDIER/SOLDIER_HIT.prefab";
     public const string MAGE_HIT = UNIT + "SOLDIER/SOLDIER_HIT.prefab";
+    public const string MAGE = UNIT + "MAGE/MAGE.prefab";
     public const string ARCHER = UNIT + "ARCHER/ARCHER.prefab";
     public const string ARCHER_HIT = UNIT + "ARCHER/ARCHER_HIT.prefab";
     public const string ARCHERY_CAVALRY = UNIT + "ARCHERY_CAVALRY/ARCHERY_CAVALRY.prefab";

@@ -28,6 +28,7 @@ public class UnitEffectCreater : EffectCreater
         [CardBranch.Ram] = (null, FXPrefabPaths.RAM_HIT),
         [CardBranch.WarElephant] = (null, FXPrefabPaths.WAR_ELEPHANT_HIT),
         [CardBranch.Medic] = (FXPrefabPaths.HEALER, FXPrefabPaths.HEALER_HIT),
+        [CardBranch.Mage] = (FXPrefabPaths.MAGE, FXPrefabPaths.ARCHERY_CAVALRY_HIT),
     };
 
     private readonly Dictionary<CardBranch, Position?> unitFXPositions = [];
