@@ -55,6 +55,16 @@ public sealed class CardGrowthTests : SessionTest
         Assert.Null(Scene.Find("NextLevelLabel"));
     }
 
+    /// <summary>The strongest card has four digits of hit points before and after the training.</summary>
+    [Fact]
+    public void Values_on_the_combine_result_of_the_strongest_card_do_not_overlap()
+    {
+        var type = Master<CardType>.GetList().MaxBy(static type => type.Hp().GetMaxValue())!;
+        new CardCombineUIEffectUIAction(Card.CreateByLevel(Player.Id, 0, type, type.MaxLv, 0), 1, type.MaxLv, 0).Perform();
+        Click<CardCombineUIEffectUIView>("OkButton");
+        AssertSeparate("HpLabel", "→", "NextHpLabel", "DiffHpLabel");
+    }
+
     [Fact]
     public void Locking_a_selected_material_removes_it_from_the_combination()
     {
@@ -279,6 +289,15 @@ public sealed class CardGrowthTests : SessionTest
         var healer = new Card(Player.Id, Master<CardType>.GetList().First(static type => type.Role == CardRole.Healer), 0, 0, null, 0);
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.SELECT_REINFORCEMENT_CARD_MENU).GetComponentInChildren<ReinforcementInfoMenuSubview>()!.UpdateSubview([healer]);
         Assert.Equal(healer.Type.AbilityValueDescription, GetText("UnitAbilityTitle"));
+    }
+
+    /// <summary>Checks that texts are next to each other in this order. Each is specified by its object's name or by its text.</summary>
+    private static void AssertSeparate(params string[] texts)
+    {
+        var all = GUIView.CreatedViews.Last().RootObject!.GetComponentsInChildren<Label>();
+        var labels = texts.Select(text => all.First(label => label.SceneObject.Name == text || label.Text == text)).ToList();
+        foreach (var (left, right) in labels.Zip(labels.Skip(1)))
+            Assert.True(left.WorldCorners.Max(static corner => corner.X) < right.WorldCorners.Min(static corner => corner.X), left.Text + right.Text);
     }
 
     private static Card ClickCard(int index)
