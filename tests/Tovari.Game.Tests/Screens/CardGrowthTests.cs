@@ -55,6 +55,17 @@ public sealed class CardGrowthTests : SessionTest
         Assert.Null(Scene.Find("NextLevelLabel"));
     }
 
+    [Fact]
+    public void Captions_of_the_combine_window_do_not_overlap_the_highest_values()
+    {
+        var type = Master<CardType>.GetList().MaxBy(static type => type.CombineMaterialExp)!;
+        var combine = new CardCombineUIAction();
+        combine.Perform();
+        combine.View.UpdateInfo(new Card(Player.Id, type, 0, 0, null, 0));
+        combine.View.MultiSelect([.. Enumerable.Repeat(combine.View.BaseCard!, CardCombineCommand.MAX_TO_COMBINE)]);
+        AssertSeparate("得られる経験", "GetExpLabel", "葡萄酒", "MilkLabel");
+    }
+
     /// <summary>The strongest card has four digits of hit points before and after the training.</summary>
     [Fact]
     public void Values_on_the_combine_result_of_the_strongest_card_do_not_overlap()
