@@ -56,6 +56,25 @@ public sealed class CharacterTests : IDisposable
         Assert.Equal([0, 255], new[] { 10, 24 }.Select(x => (int)picture.Pixels[(10 * picture.Width + x) * 4 + 3]));
     }
 
+    /// <summary>Some screens, such as the result of a training, show the pictures without a frame.</summary>
+    [Fact]
+    public void No_character_is_visibly_cut_off_at_the_sides_or_the_top()
+    {
+        // In pixels. Players hardly notice shorter cuts, such as those of contours.
+        const int maxCutLength = 35;
+        var files = new SourcePool(Path.Combine(AppContext.BaseDirectory, "Characters")).RemainingFiles;
+        var parts = new DrawingReader(files.Where(static file => file.Folder == "Parts"));
+        Assert.Empty(
+            from file in files.AsParallel()
+            where file.Extension == CharacterDrawing.FileExtension
+            from stage in Enumerable.Range(1, 4)
+            let picture = new CharacterDrawing(file, parts).Draw(file.NameWithoutExtension + stage, stage, new PictureFormat(200, 280))
+            where Enumerable.Range(0, picture.Width * picture.Height).Count(i => IsAtEdge(i, picture.Width) && picture.Pixels[i * 4 + 3] > 128) > maxCutLength
+            select picture.Name);
+
+        static bool IsAtEdge(int pixel, int width) => pixel < width || pixel % width == 0 || pixel % width == width - 1;
+    }
+
     private static List<DrawnShape> Draw(string character)
     {
         var parts = SourceReader.Read("parts", "<svg><g id=\"coat\" cloth=\"010101\"><path d=\"M0 0H9V9Z\" fill=\"cloth\"/></g></svg>");
