@@ -251,7 +251,7 @@ public sealed class FieldViewTests : SessionTest
             element.Destroy();
         }
         Assert.Equal(
-            ["Rubble_01", "Rubble_01_Barrack", "Rubble_01_Castle", "Rubble_01_Farm", "Rubble_01_WheatField", "Rubble_02", "Rubble_02_Castle", "Rubble_03", "Rubble_03_Castle"],
+            ["Rubble_01_00", "Rubble_02_00", "Rubble_03_00", "Rubble_04_01", "Rubble_04_02", "Rubble_04_03", "Rubble_05_Barrack", "Rubble_05_Farm", "Rubble_05_Wheat"],
             pictures);
     }
 

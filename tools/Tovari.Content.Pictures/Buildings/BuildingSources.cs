@@ -60,9 +60,12 @@ internal sealed class BuildingSources
     /// <summary>
     /// Returns the names of the pictures, one per level. Doesn't check the file, because templates need the names before it is built. A suffix in
     /// the file name moves behind the level: "Wall_2" becomes "Wall_01_2". Statues keep theirs in front: "Statue_Tomrel" becomes "Statue_Tomrel_01".
+    /// Rubble has other names, which the attribute "names" lists.
     /// </summary>
     public static IEnumerable<string> GetPictureNames(ContentFile file)
     {
+        if (ReadAttribute(file, "names") is { } names)
+            return names.Split(' ');
         var levels = ReadCount(file, "levels") ?? 1;
         var (kind, variant) = !file.NameWithoutExtension.StartsWith("Statue", StringComparison.Ordinal) && file.NameWithoutExtension.IndexOf('_') is >= 0 and var underscore ? (file.NameWithoutExtension[..underscore], file.NameWithoutExtension[underscore..]) : (file.NameWithoutExtension, "");
         return Enumerable.Range(1, levels).Select(level => $"{kind}_{level:00}{variant}");
@@ -71,15 +74,17 @@ internal sealed class BuildingSources
     /// <summary>Returns how many levels, from the first one on, need pictures with snow.</summary>
     public static int CountWinterLevels(ContentFile file) => ReadCount(file, "winter") ?? 0;
 
-    /// <summary>Returns the number in an attribute, null if there is none. Doesn't parse the XML, because it may contain mistakes.</summary>
-    private static int? ReadCount(ContentFile file, string attribute)
+    private static int? ReadCount(ContentFile file, string attribute) => int.TryParse(ReadAttribute(file, attribute), out var count) ? count : null;
+
+    /// <summary>Returns the first attribute with this name, null if there is none. Doesn't parse the XML, because it may contain mistakes.</summary>
+    private static string? ReadAttribute(ContentFile file, string attribute)
     {
         var text = file.ReadText();
         var at = text.IndexOf(attribute + "=\"", StringComparison.Ordinal);
         if (at < 0)
             return null;
         at += attribute.Length + 2;
-        return int.TryParse(text[at..text.IndexOf('"', at)], out var count) ? count : null;
+        return text[at..text.IndexOf('"', at)];
     }
 
     private string ToSvg(SourceElement building, int level, bool isWinter = false)

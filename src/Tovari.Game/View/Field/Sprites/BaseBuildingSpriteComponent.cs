@@ -240,12 +240,14 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         RemoveFromOverlappingBuildings(view.TemporaryOrRealPos);
     }
 
-    /// <summary>Returns the name of the rubble, such as "Rubble_02" for a building of 4×4 cells. Larger buildings have their own rubble.</summary>
+    /// <summary>Returns the name of the rubble, such as "Rubble_02_00" for a building of 4×4 cells. Larger buildings have their own rubble.</summary>
     private static string GetRubbleName(MapElement element) => element.BuildingType switch
     {
-        VKBuildingType.Castle => $"Rubble_{Math.Min((element.GetModelLevel() + 2) / 3, 3):00}_Castle",
-        VKBuildingType.Barrack or VKBuildingType.Farm or VKBuildingType.WheatField => $"Rubble_01_{element.BuildingType}",
-        _ => $"Rubble_{element.Height / 2:00}",
+        VKBuildingType.Castle => $"Rubble_04_{element.GetLevelZone():00}",
+        VKBuildingType.Barrack => "Rubble_05_Barrack",
+        VKBuildingType.Farm => "Rubble_05_Farm",
+        VKBuildingType.WheatField => "Rubble_05_Wheat",
+        _ => $"Rubble_{element.Height / 2:00}_00",
     };
 
     /// <summary>
