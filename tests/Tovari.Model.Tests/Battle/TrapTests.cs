@@ -141,20 +141,18 @@ public class TrapTests
     }
 
     [Fact]
-    public void A_tesla_trap_whose_upgrade_is_over_at_the_start_of_a_battle_becomes_only_one_tower()
+    public void A_tesla_trap_whose_upgrade_has_just_ended_is_hidden_and_rises_only_once()
     {
         var field = new Field();
         var trap = field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.TeslaTrap, 0, 0, false, false, false)!;
         trap.ForceChangeState(BuildingState.Upgrading);
         trap.InstantlyComplete(false);
-        var cannon = field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.Cannon, 0, 0, false, false, false)!;
-        cannon.ForceNormalState();
         var siege = new SampleBattle(field, null, soldier);
-        cannon.TryAcceptDamage(99999, null);
-        field.Castle!.TryAcceptDamage(99999, null);
-        siege.Run(100);
-        Assert.Equal(66, siege.BattlePlayer.BattleResult.CurrentValue);
+        Assert.True(trap.IsAlive);
+        var walker = siege.PlaceUnit(soldier, 35, 31);
+        siege.Run(250);
         Assert.Single(field.MapElements.OfType<TeslaTower>());
+        Assert.True(walker.Hp < 1000);
     }
 
     [Fact]

@@ -32,10 +32,10 @@ public class TeslaTrap : RangeTrap
 
     public override void InitializeBattleContext()
     {
+        // The upgrade may have just ended. InitializeMinimalBattleContext would replace the trap by a tower that doesn't attack.
+        SetBuildingStateNormal();
         base.InitializeBattleContext();
-        // InitializeMinimalBattleContext may have replaced the trap by its tower. A second tower would count as another building.
-        if (IsAlive)
-            Field.BattlePlayer!.BattleResult.ProgressChangeObservers += OnProgressChange;
+        Field.BattlePlayer!.BattleResult.ProgressChangeObservers += OnProgressChange;
     }
 
     public override void Destroy()
