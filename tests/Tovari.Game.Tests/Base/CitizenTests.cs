@@ -72,6 +72,23 @@ public sealed class CitizenTests : IDisposable
     }
 
     [Fact]
+    public void Citizens_look_around_as_soon_as_they_come_out_of_their_home()
+    {
+        var barrack = home.AddBuilding<Barrack>(VKBuildingType.Barrack);
+        PrepareSimulation();
+        for (var i = 0; i < 20; i++)
+        {
+            // Archers see far enough to notice a building from here.
+            var citizen = Place(CreateCard(CardBranch.Archer, i), Field.FindEmptySpace(1, 1, barrack.MapPosition, Field.CheckReachability));
+            ((BuildingModeAlgorithm)citizen.Algorithm).Citizen.MarkHome(barrack);
+            scheduler.LogicUpdate();
+            // "." stands for a citizen who stands still, for example to look at a building.
+            Assert.Equal(".", GetPolicyLetter(citizen));
+            Field.Units[BattleSide.Defence].ForceDestroyAll();
+        }
+    }
+
+    [Fact]
     public void Citizens_meet_for_a_chat_close_to_where_they_have_seen_each_other()
     {
         PrepareSimulation();

@@ -81,9 +81,9 @@ public partial class Citizen(Unit unit)
 
     public void MarkHome(MapElement mapElem)
     {
-        if (attentionElem == homeElem)
-            attentionElem = mapElem;
         var hadHome = homeElem != null;
+        if (hadHome && attentionElem == homeElem)
+            attentionElem = mapElem;
         homeElem = mapElem;
         if (hadHome)
             unit.Field.OnBuildModeUnitHomeChange(unit, this);
