@@ -78,6 +78,19 @@ public sealed class SoundTests : IDisposable
         }
     }
 
+    /// <summary>The number of simultaneous plays is limited per file, so a sound would stay silent if another one were playing the same file.</summary>
+    [Fact]
+    public void Sounds_that_play_together_have_different_files()
+    {
+        var catalogue = new SoundCatalogue();
+        catalogue.Load();
+        var effects = catalogue.CommonSounds;
+        // The last bar of the morale gauge is full at the same time as the whole gauge.
+        Assert.NotEqual(effects[SEClips.SkillGaugeReady].Name, effects[SEClips.SkillGaugeMax].Name);
+        // The horn is still audible when the reinforcements approach.
+        Assert.DoesNotContain(effects[SEClips.BattleCutinGeneral].Name, catalogue.Reinforcements.Values.Select(static info => info.Name));
+    }
+
     [Fact]
     public void Number_of_simultaneous_plays_of_a_sound_is_limited()
     {
