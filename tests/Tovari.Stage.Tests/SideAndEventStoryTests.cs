@@ -57,6 +57,20 @@ public sealed class SideAndEventStoryTests : SessionTest
     }
 
     [Fact]
+    public void Side_story_box_sorts_characters_by_the_level_of_the_players_cards()
+    {
+        // The box still shows the character's first card, because the story of the second one isn't open yet.
+        Player.AddCard(Card.CreateByLevel(Player.Id, 0, Master<CardType>.Get(TomrelCardId + 1), 12, 0), ResourceChangeReason.UNKNOWN, "", -1);
+        var box = OpenSideStoryBox();
+        Assert.NotEqual(TomrelCardId, GetDisplayedCardTypeIds(box)[0]);
+        FindButton("OrderButton").Click();
+        Step(0.1f);
+        FindButton("SortTypeButton_Level").Click();
+        Assert.Equal(TomrelCardId, GetDisplayedCardTypeIds(box)[0]);
+        Assert.Contains(FindCardButton(TomrelCardId).SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == "レベル12");
+    }
+
+    [Fact]
     public void Side_stories_open_only_for_characters_that_the_player_has_owned()
     {
         Player.GotCardTypeIdList.Clear();

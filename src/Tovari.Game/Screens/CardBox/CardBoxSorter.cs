@@ -18,23 +18,28 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
 
     private static string Mana => UIStrings.Get("MANA");
 
-    public virtual void Sort(List<Card> cards, SortType sortType, SortOrderType orderType) => cards.Sort(Sorter.GetCardSortFunc(sortType), orderType);
+    public virtual void Sort(List<Card> cards, SortType sortType, SortOrderType orderType)
+    {
+        var compare = Sorter.GetCardSortFunc(sortType);
+        cards.Sort((a, b) => compare(GetCardWithValues(a), GetCardWithValues(b)), orderType);
+    }
 
-    public string SortByUnitCountLabel(Card card) => card.Type.UnitTotalCount + "体";
+    public string SortByUnitCountLabel(Card card) => GetCardWithValues(card).Type.UnitTotalCount + "体";
 
-    public string SortByStrengthLabel(Card card) => UIUtils.ToAmount(card.Strength);
+    public string SortByStrengthLabel(Card card) => UIUtils.ToAmount(GetCardWithValues(card).Strength);
 
     /// <summary>Returns a placeholder, which <see cref="SquareCardComponent"/> replaces by the rarity.</summary>
     public string SortByRarityLabel(Card card) => "*";
 
-    public string SortByLevelLabel(Card card) => "レベル" + card.Level;
+    public string SortByLevelLabel(Card card) => "レベル" + GetCardWithValues(card).Level;
 
-    public string SortByHpLabel(Card card) => UIUtils.ToAmount(card.Hp(Sorter.NullablePlayer, Sorter.Team));
+    public string SortByHpLabel(Card card) => UIUtils.ToAmount(GetCardWithValues(card).Hp(Sorter.NullablePlayer, Sorter.Team));
 
-    public string SortByRoleLabel(Card card) => UIUtils.ToAmount(card.AbilityValue(Sorter.NullablePlayer, Sorter.Team));
+    public string SortByRoleLabel(Card card) => UIUtils.ToAmount(GetCardWithValues(card).AbilityValue(Sorter.NullablePlayer, Sorter.Team));
 
     public string SortByManaLabel(Card card)
     {
+        card = GetCardWithValues(card);
         var size = card.Size(Sorter.NullablePlayer, Sorter.Team);
         return Mana + (IsUnitMana ? MathF.Round((float)size / card.Type.UnitTotalCount) : size);
     }
@@ -47,6 +52,9 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
         var unitCost = card.Type.GetUnitCost();
         return Mana + (RemainingSpace < unitCost ? unitCost : card.CalcReinforcementCost(RemainingSpace));
     }
+
+    /// <summary>Returns the card whose values represent a listed card. Overridden for lists that don't contain the player's own cards.</summary>
+    protected virtual Card GetCardWithValues(Card card) => card;
 }
 
 public static class CardSortExtension

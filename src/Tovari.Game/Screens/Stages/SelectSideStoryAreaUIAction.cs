@@ -127,5 +127,9 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
             cards.Clear();
             cards.AddRange(sorted);
         }
+
+        /// <summary>Returns the player's strongest card of the character, because the listed card always has level 1.</summary>
+        protected override Card GetCardWithValues(Card card)
+            => view.Player.Cards.Where(own => own.Type.FirstCardTypeId() == card.Type.FirstCardTypeId()).MaxBy(static own => own.Strength) ?? card;
     }
 }
