@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora;
 
 namespace Tovari;
 
@@ -76,6 +77,24 @@ public sealed class StageMapTests : SessionTest
         FindButton("ArrowLeft").Click();
         // Stages that the player has won stay open, even without the buildings that they require.
         Assert.Equal((first.Stages[^1].name, true, null), (GetText("StoryName"), FindButton("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite")));
+    }
+
+    [Fact]
+    public void Stage_map_sounds_only_if_a_touch_has_an_effect()
+    {
+        SoundManager.Create();
+        SoundManager.Load();
+        CompleteStages(SinglePlayerData.Instance.Areas[0].Stages.Count);
+        OpenMap();
+        Step(0.5f);
+        var source = SoundManager.GetMainAudioSource(AudioSourceType.SYSTEM_SE, AudioSourceMultiType.PRIMARY)!;
+        var (left, right) = (new Vector2(300, 590), new Vector2(900, 590));
+        Input.Tap(left);
+        // There is no next chapter yet.
+        Input.Flick(right, left);
+        Assert.False(source.IsPlaying);
+        Input.Flick(left, right);
+        Assert.Equal((1, true), (GUIView.CreatedViews.OfType<SelectStageUIView>().Single().Area.AreaId, source.IsPlaying));
     }
 
     [Fact]

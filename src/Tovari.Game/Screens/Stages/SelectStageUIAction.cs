@@ -138,8 +138,10 @@ public class SelectStageUIView : SelectStageBaseUIView
     private void OnSlide(VKUIElementComponent element, FlickDirection direction)
     {
         var offset = direction switch { FlickDirection.LEFT => 1, FlickDirection.RIGHT => -1, _ => 0 };
-        if (offset != 0 && IsFindArea(offset))
-            ArrowClickEvent(offset);
+        if (offset == 0 || !IsFindArea(offset))
+            return;
+        SoundManager.PlayCommonSE(SEClips.Touch);
+        ArrowClickEvent(offset);
     }
 
     private IEnumerable<GUIInfo> GetArrowVisibleGUIViewInfo() => [
