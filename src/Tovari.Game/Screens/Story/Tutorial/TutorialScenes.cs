@@ -29,7 +29,7 @@ public static partial class TutorialScenes
     }
 
     /// <summary>Whether the current step is skipped, because the player has skipped it or an earlier one.</summary>
-    internal static bool IsSkipping => CurrentState.IsSkipping;
+    internal static bool IsSkipping => CurrentState.SkipStep;
 
     private static State CurrentState => World.Current.State<State>();
 
@@ -75,7 +75,7 @@ public static partial class TutorialScenes
         callback?.Invoke();
     }
 
-    public static void Skip() => CurrentState.IsSkipping = true;
+    public static void Skip() => CurrentState.SkipStep = true;
 
     /// <summary>Asks whether the player wants to skip the lessons of the battle. The game is paused in the meantime.</summary>
     public static void CreateSkipTutorialPopup()
@@ -97,7 +97,7 @@ public static partial class TutorialScenes
     internal static void SetNavigationVisible(bool isVisible) => CurrentState.Navigator?.ChangeVisibility(isVisible);
 
     /// <summary>Ends skipping, so that the next step is played.</summary>
-    internal static void EndSkipping() => CurrentState.IsSkipping = false;
+    internal static void EndSkipping() => CurrentState.SkipStep = false;
 
     /// <summary>Shows sentences one after another. Sentences without a text are omitted.</summary>
     internal static IEnumerator ShowTexts(params int[] ids)
@@ -156,7 +156,7 @@ public static partial class TutorialScenes
         /// <summary>The tutorial's latest sentence, which may already be closed.</summary>
         public NavigationUIAction? Navigator { get; set; }
 
-        public bool IsSkipping { get; set; }
+        public bool SkipStep { get; set; }
 
         /// <summary>Called once by <see cref="OnStoppedSummoning"/>. No step sets it at present.</summary>
         public Action? StoppedSummoningHandler { get; set; }
