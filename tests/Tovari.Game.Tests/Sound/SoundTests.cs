@@ -52,7 +52,9 @@ public sealed class SoundTests : IDisposable
         var silent = new List<string>();
         foreach (var card in Master<CardType>.GetList())
         {
-            foreach (var voice in (ReadOnlySpan<UnitSEType>)[UnitSEType.SummonVoice, UnitSEType.Select, UnitSEType.DetailsVoice, UnitSEType.Get, UnitSEType.Up, UnitSEType.WinVoice])
+            UnitSEType[] voices = [UnitSEType.SummonVoice, UnitSEType.Select, UnitSEType.DetailsVoice, UnitSEType.Get, UnitSEType.Up, UnitSEType.WinVoice,
+                UnitSEType.Skill, UnitSEType.EventChallenge];
+            foreach (var voice in voices)
                 AddIfSilent(catalogue.Units.ContainsKey((card.Id, voice)), $"{card.Name} {voice}");
             BranchSEType[] moments = [BranchSEType.DeployPlatoon, BranchSEType.SummonUnit, BranchSEType.Attack, BranchSEType.DamagedUnit, BranchSEType.AddDamageWood];
             foreach (var moment in moments)
