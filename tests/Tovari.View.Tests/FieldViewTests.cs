@@ -556,6 +556,28 @@ public sealed class FieldViewTests : SessionTest
         }
     }
 
+    [Fact]
+    public void Bubble_offers_a_request_if_units_have_left_the_full_reinforcement_castle_during_the_wait()
+    {
+        using var clock = new TestClock(DateTime.UtcNow);
+        var castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
+        var component = (ReinforcementCastleComponent)castle.Component!;
+        castle.AddUnit(Player.Instance!.LeaderCard!, castle.MaxCapacity);
+        castle.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
+        Step(0.2f);
+        Assert.Equal("icon_fukidasi_text5", GetPictureName());
+
+        castle.ClearUnits();
+        Step(0.2f);
+        clock.UtcNow += ReinforcementCastle.REQUEST_SPAN;
+        session.VokSettings.UseNetWork = true;
+        component.OnReinforcementAvailable();
+        session.VokSettings.UseNetWork = false;
+        Assert.Equal("icon_fukidasi_text2", GetPictureName());
+
+        string? GetPictureName() => component.SceneObject.FindInChildren("LabelSprite")?.GetComponent<SpriteWidget>()!.SpriteName;
+    }
+
     [Theory]
     [InlineData(MapType.ReinforcementCastle)]
     [InlineData(MapType.ResourceProduction)]

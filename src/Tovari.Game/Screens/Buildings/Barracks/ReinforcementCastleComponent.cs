@@ -58,15 +58,15 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         // Replaces the buttons only if the castle is full, because a click is lost if the button is replaced while it is pressed.
         if (ReinforcementCastle.IsFull)
             RefreshGroupButtons();
+        // Creates the bubble again, because it looks different when the castle is full.
+        hoverView?.DestroyOrConfirm(false);
+        hoverView = null;
         if (!NeedsBubble)
         {
             HideHoverView();
             return;
         }
         CloseTimeGauge();
-        // Creates the bubble again, because it looks different when the castle is full.
-        hoverView?.DestroyOrConfirm(false);
-        hoverView = null;
         ShowHoverView();
     }
 
