@@ -508,6 +508,39 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
+    public void New_hut_from_the_dialog_about_missing_builders_is_not_hidden_by_other_buildings()
+    {
+        StartUpgradeWithAllBuilders();
+        foreach (var kind in MapElement.GetPurchasableBuildingItems(Field.MapElementMasterType, TimeService.UtcNow))
+        {
+            var id = kind.Id + MapElementExtensions.GetMaxLevel(kind, Field.MapElementMasterType) - kind.Level;
+            for (var i = 0; i < 4 && kind.BuildingType != (int)VKBuildingType.BuildersHut; i++)
+                MapElement.InstantiateFromMaster(Field, id, Field.Castle!.MapPosition, true, true, false, false);
+        }
+        Step(0.5f);
+        var size = Field.GetBuildingByBuildingType(VKBuildingType.BuildersHut)!.Width;
+        // The player looks at a place where other buildings completely hide the nearest free space.
+        var centre = Enumerable.Range(0, Field.FIELD_AREA).First(
+            cell => Field.Map.GetEvenPos(cell) == cell && IsHidden(Field.FindEmptySpace(size, size, cell, Field.CheckEmptySpace), null));
+        GameEnvironment.GetCameraSwipe()!.SwipeTo(Field.Map.GetFixedPointPositionFromMapPosition(centre), null, 0.5f);
+        Step(3);
+        new NeedMoreBuildersUIAction(view.GetMapElementComponent(Field.Castle!)!, static () => { }).Perform();
+        Step(0.5f);
+        Click<NeedMoreBuildersUIView>("AddBuildersButton");
+        Step(0.5f);
+        var hut = Assert.Single(view.SelectedMapElements);
+        Assert.Equal(MapType.BuildersHut, hut.MapElement!.MapType);
+        Assert.False(IsHidden(hut.MapElement.MapPosition, hut.SpriteComponent));
+
+        bool IsHidden(int place, BaseBuildingSpriteComponent? ownPicture)
+        {
+            var corner = Field.Map.GetXY(place);
+            return Enumerable.Range(0, size * size).All(i => view.PotentialOverlapMap[Field.Map.GetPosFromXY(corner.t1 + i % size, corner.t2 + i / size)]
+                ?.Exists(picture => picture != ownPicture) == true);
+        }
+    }
+
+    [Fact]
     public void Reinforcement_request_without_a_server_shows_a_notice()
     {
         RequestUnitsUIAction.CreateUI(Field.GetAnyMapElement<ReinforcementCastle>()!, null);

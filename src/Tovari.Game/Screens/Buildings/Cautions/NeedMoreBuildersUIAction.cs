@@ -89,12 +89,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     private void StartPlacingHut()
     {
         CloseAndCallCloseAction();
-        if (GameEnvironment.GetFieldComponent() is not { } field)
-            return;
-        var centre = field.Field.Map.GetEvenPosFromFixedPointPosition(TouchSystem.GetCurrentCenterPoint());
-        // Selects the hut, and uses the nearest free space if the centre of the screen is occupied.
-        if (field.CreateMapElement(centre, MapElement.GetId(MapType.BuildersHut, 0, 0), true, true) == null)
-            BuildingShop.ShowNoSpace();
+        BuildingShop.StartPlacing(MapElementMasterGetter.Get((int)VKBuildingType.BuildersHut, Player.Field.MapElementMasterType));
     }
 
     private void CloseAndCallCloseAction()

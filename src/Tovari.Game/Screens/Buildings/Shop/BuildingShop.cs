@@ -8,7 +8,7 @@ public static class BuildingShop
     public static void StartPlacing(MapElementMaster master)
     {
         if (GameEnvironment.GetFieldComponent() is { } field && !field.TryBuildMapElement(master))
-            ShowNoSpace();
+            MessageBoxUIAction.CreatePopup("配置できません。", "配置可能なスペースがありません。");
     }
 
     /// <summary>Returns the zero-based castle level that allows one more building of a type that has reached its limit; −1 for none.</summary>
@@ -21,8 +21,6 @@ public static class BuildingShop
     /// <summary>Returns a text that explains how to get more of a type that has reached its limit, or an empty text if that is impossible.</summary>
     public static string GetUnlockHint(Field field, MapElementMaster master)
         => GetUnlockLevel(field, master) is > 0 and var level ? UIUtils.GetNeedCastleUpgradeMessage(level) : "";
-
-    public static void ShowNoSpace() => MessageBoxUIAction.CreatePopup("配置できません。", "配置可能なスペースがありません。");
 }
 
 /// <summary>Opens the category of the shop that shows the statues in the storage.</summary>
