@@ -349,6 +349,29 @@ public sealed class RaidBossNewsTests : OnlineTest
         Assert.True(isClosed);
     }
 
+    [Fact]
+    public void Raid_result_has_room_for_all_bonuses_special_cards_and_rewards()
+    {
+        OpenRaid();
+        var reward = Master<RaidBossEventMapType>.GetList()[0].DropItems[0].RandomItemSet[0];
+        new RaidBossEventEffectUIAction(new RaidBossMapResult
+        {
+            CreateBonus = 120,
+            FriendBonus = 110,
+            DropItems = [.. Enumerable.Repeat(reward, 8)],
+            SpecialCardInfo = [.. Master<CardType>.GetList().Take(8).Select(static type => new Pair<int, Pair<int, int>>(type.Id, new(1, 10)))],
+        }, [], static () => { }).Perform();
+        Step(0.2f);
+        Click<RaidBossEventEffectUIView>("Touch");
+        Step(1.5f);
+        var page = GUIViewNGUI.GetFirstView<RaidBossEventEffectUIView>()!.RootObject!.FindInChildren("Page")!;
+        page.FindInChildren("Constant", includeInactive: true)!.SetActive(true);
+        string[] fromTopToBottom = ["CreateBonus", "FriendBonus", "SpecialCardGrid", "TotalScore", "PrizeHeading", "PrizeGrid", "Constant"];
+        var areas = fromTopToBottom.Select(name => Contents.Measure(page.FindInChildren(name)!, page.Transform)!.Value).ToArray();
+        for (var i = 1; i < areas.Length; i++)
+            Assert.True(areas[i].Max.Y <= areas[i - 1].Min.Y, $"{fromTopToBottom[i]} begins at {areas[i].Max.Y}, but {fromTopToBottom[i - 1]} ends at {areas[i - 1].Min.Y}");
+    }
+
     /// <param name="hasOwnMap">Whether the player himself planned the map <see cref="OwnMapId"/>. If not, another player did.</param>
     private void OpenRaid(bool hasOwnMap = true)
     {
