@@ -125,6 +125,8 @@ public sealed class FreeBattleTests : SessionTest
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is SelectBattlePlayerUIView { BattleTargetInfos: not null }) && !Loader.IsLoading);
         var view = GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Last();
         Assert.Equal((MATERIAL_KIND, false, gold), (view.SelectedMaterialType, view.BattleTargetInfos![0].Available, player.Resources.Gold.Amount));
+        Click<SelectBattlePlayerUIView>("PlayerItem0");
+        Assert.Equal("一度入った街へは入れません!", GUIViewNGUI.GetFirstView<NotificationLabelUIView>()?.RootObject!.GetComponentInChildren<Label>()!.Text);
         // On a server, names are chosen by other players, so their markup is ignored.
         Assert.False(view.RootObject!.GetComponentInNamedChild<Label>("NameLabel", includeInactive: true)!.Markup);
 

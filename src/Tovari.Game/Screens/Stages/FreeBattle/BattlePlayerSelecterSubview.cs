@@ -31,7 +31,8 @@ public class BattlePlayerSelecterSubview(
             item.Name = "PlayerItem" + i;
             var (element, button) = (item.GetComponent<VKUIDragPanelContentComponent>()!, item.GetComponentInChildren<VKUIButtonComponent>()!);
             element.Index = button.Index = i;
-            button.IsEnabled = info.Available;
+            // The button of a town that the player has already entered looks disabled, but a tap shows why.
+            (button.IsEnabled, button.CallDisableButtonEvent) = (info.Available, true);
             button.ClickEvent += _ => OnClickEvent(info);
             processElem(element);
             AddChild(element);
