@@ -40,6 +40,15 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
+    public void Evolution_stage_without_side_story_has_no_medal()
+    {
+        var type = Master<CardType>.Get(4000604);
+        Player.GotCardTypeIdList = [.. type.Evolutions().Select(static stage => stage.Id)];
+        new CardDetailsUIAction(new Card(Player.Id, type, 0, 0, [], 0), Player, null, previewMode: false).Perform();
+        Assert.Equal([true, true, true, false], Enumerable.Range(1, 4).Select(static stage => Scene.Find("MedalSprite" + stage) != null));
+    }
+
+    [Fact]
     public void Soldier_fades_in_with_the_card_details()
     {
         new CardDetailsUIAction(Player.Cards[0], Player, null, previewMode: false).Perform();

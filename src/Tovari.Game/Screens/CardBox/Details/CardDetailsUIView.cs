@@ -148,11 +148,11 @@ public class CardDetailsUIView : GUIFullScreenStackableView
                 unitTextureDataDic.Add(type.EvolutionLevel(), UnitTextureManager.Instance.GetUnitTextureData(type));
             RootObject!.FindInChildren("CardThubnail" + (i + 1), includeInactive: true)!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!
                 .SetCard(isKnown ? type : null, "");
-            var story = isKnown ? area?.Stages.Find(stage => stage.subId == i) : null;
+            int? stars = isKnown && i < area?.Stages.Count ? player.StageResults.GetResult(area.Stages[i].id).stars : null;
             UpdateProperties(
             [
                 new GUIControllerInfo { Name = "CardTypeFullScreenButton" + (i + 1), Visible = type != null, Enabled = isKnown },
-                Picture("MedalSprite" + (i + 1), "story_medal_" + (story == null ? 0 : player.StageResults.GetResult(story.Value.id).stars), story != null),
+                Picture("MedalSprite" + (i + 1), "story_medal_" + (stars ?? 0), stars != null),
             ]);
         }
     }
