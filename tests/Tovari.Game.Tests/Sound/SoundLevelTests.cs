@@ -134,8 +134,19 @@ public sealed class SoundLevelTests : IDisposable
         Assert.True(touches[^1].Loudness < quietestReward - 1, $"The touch sound {touches[^1].Name} has {touches[^1].Loudness:F1} dB, but must be at least 1 dB quieter than the quietest reward sound, which has {quietestReward:F1} dB");
         Assert.True(loudestMusic < touches[0].Loudness - 1, $"The touch sound {touches[0].Name} has {touches[0].Loudness:F1} dB, but must be at least 1 dB louder than the music, which has {loudestMusic:F1} dB");
 
-        double Measure(SEInfo info) => MeasureLoudness(Render(info.Name, info.IsInternal, info.Volume, info.AudioSourceType, false, out _));
+        double Measure(SEInfo info) => MeasureLoudness(Render(info));
     }
+
+    [Fact]
+    public void Voice_of_a_card_that_uses_a_skill_is_louder_than_the_sound_of_the_cutin_at_that_time()
+    {
+        var cutin = Render(catalogue.CommonSounds[SEClips.BattleCutinNormal]);
+        var voices = catalogue.Units.Where(static entry => entry.Key.Item2 == UnitSEType.Skill).SelectMany(static entry => entry.Value);
+        foreach (var voice in voices.DistinctBy(static info => (info.Name, info.Volume, info.Delay)))
+            Assert.True(MeasureLoudness(Render(voice)) > MeasureLoudness(cutin[(int)(voice.Delay * Rate)..]) + 3, voice.Name);
+    }
+
+    private float[] Render(SEInfo info) => Render(info.Name, info.IsInternal, info.Volume, info.AudioSourceType, false, out _);
 
     /// <summary>Plays a sound and returns its left channel, with an additional second in which a loop starts again.</summary>
     /// <param name="length">The length of the sound without the additional second, in samples.</param>
