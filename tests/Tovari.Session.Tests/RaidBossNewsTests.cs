@@ -219,6 +219,20 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
+    public void Result_of_a_listed_raid_map_does_not_cover_a_long_name()
+    {
+        OpenRaid();
+        var map = RaidBossEventMap.CreatePlannedMap(100, Master<RaidBossEventMapType>.GetList()[0], 99, raidPlayer.UserId, new string('あ', 10), session.CurrentServerTime);
+        map.SetMembersCount(15, joined: true, gotReward: true);
+        map.SubtractHp(map.MaxHp);
+        new RaidBossEventLobbyUIAction(raidPlayer, RaidBossLobbyFocusType.Ended, new([map])).Perform();
+        Step(0.5f);
+        var row = ((RaidBossEventLobbySubview)GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!).ObjectList.Single();
+        var areas = new[] { "OwnerLabel", "Result", "Mine" }.Select(name => Contents.Measure(row.FindInChildren(name)!, row.Transform)!.Value).ToArray();
+        Assert.True(areas[0].Max.X <= areas[1].Min.X && areas[1].Max.X <= areas[2].Min.X, string.Join(", ", areas));
+    }
+
+    [Fact]
     public void Returning_from_a_raid_map_restores_the_scroll_position_of_the_list()
     {
         OpenRaid();
