@@ -112,6 +112,24 @@ public sealed class ViewTests : UITest
     }
 
     [Fact]
+    public void Escape_does_not_submit_the_name_of_a_new_player()
+    {
+        var submittedName = "";
+        var dialog = new InputUserNameUIAction(name => submittedName = name);
+        dialog.Perform();
+        dialog.View.FirstordefaultComponent<TextInput>()!.Text = "ミ";
+        // The first Escape only leaves the text field.
+        for (var i = 0; i < 2; i++)
+        {
+            Step(0.5f);
+            World.Module<InputDevices>().PressKey(Key.Escape);
+            Step(0.1f);
+            World.Module<InputDevices>().ReleaseKey(Key.Escape);
+        }
+        Assert.Equal("", submittedName);
+    }
+
+    [Fact]
     public void Short_loading_blocks_touches_without_darkening_the_screen()
     {
         using var load = Loader.StartLoad();

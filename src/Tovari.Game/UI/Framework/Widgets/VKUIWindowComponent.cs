@@ -27,9 +27,10 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     bool IBackHandler.OnBack()
     {
         var buttons = SceneObject.GetComponentsInChildren<VKUIButtonComponent>();
-        var exitButton = GetIfActive(BackUIButton) ?? GetIfActive(CloseUIButton)
-            ?? buttons.Find(static b => b.RootObjectOrSelf.Name == "CancelButton")
-            ?? buttons.Find(static b => b.RootObjectOrSelf.Name == "OkButton") ?? (buttons.Count == 1 ? buttons[0] : null);
+        var exitButton = GetIfActive(BackUIButton) ?? GetIfActive(CloseUIButton) ?? buttons.Find(static b => b.RootObjectOrSelf.Name == "CancelButton");
+        // Escape must not submit a text, such as the name of a new player.
+        if (SceneObject.GetComponentInChildren<TextInput>() == null)
+            exitButton ??= buttons.Find(static b => b.RootObjectOrSelf.Name == "OkButton") ?? (buttons.Count == 1 ? buttons[0] : null);
         exitButton?.Click();
         return true;
     }
