@@ -48,6 +48,17 @@ public sealed class NameChangeTests : SessionTest
         Assert.Equal("ミラ", session.LoadUser().Name);
     }
 
+    [Fact]
+    public void Tags_in_a_new_name_are_displayed_instead_of_formatting_the_messages()
+    {
+        NameChange.Start();
+        TextInput.Active!.Text = "[u]ミラ";
+        Press("OkButton");
+        Assert.Equal("「[[-]u]ミラ」に変更しますか？", Message);
+        Press("OkButton");
+        Assert.Equal("「[[-]u]ミラ」に変更しました。", Message);
+    }
+
     private string GetMessage()
     {
         NameChange.Start();

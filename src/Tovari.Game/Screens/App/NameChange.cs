@@ -35,19 +35,20 @@ public static class NameChange
     private static void AskForConfirmation(string newName)
     {
         if (Player.IsValidUserName(newName, out var reason))
-            MessageBoxUIAction.CreatePopup(TITLE, $"「{newName}」に変更しますか？", () => ChangeName(newName), MessageBoxType.YesNo);
+            MessageBoxUIAction.CreatePopup(TITLE, $"「{UIUtils.ToPlainText(newName)}」に変更しますか？", () => ChangeName(newName), MessageBoxType.YesNo);
         else
             ShowMessage(reason);
     }
 
     private static void ChangeName(string newName)
     {
+        var message = $"「{UIUtils.ToPlainText(newName)}」に変更しました。";
         if (!Session.UseNetwork())
         {
             Player.Instance!.Name = newName;
             Session.SaveSoon();
             GUIViewNGUI.GetFirstView<BuildMainUIView>()?.UpdateName();
-            ShowMessage($"「{newName}」に変更しました。");
+            ShowMessage(message);
             return;
         }
         var response = new RefusableFuture<int>(Session.ExecutePlayerService(new ChangePlayerNameCommand(newName))!);
@@ -56,7 +57,7 @@ public static class NameChange
             if (response.Refusal is { } refusal)
                 ShowMessage(refusal.Message);
             else if (response.Exception == null)
-                Session.ShowRestartDialog(TITLE, $"「{newName}」に変更しました。\n再ログインします。", native: false, isMaint: false);
+                Session.ShowRestartDialog(TITLE, message + "\n再ログインします。", native: false, isMaint: false);
         });
     }
 
