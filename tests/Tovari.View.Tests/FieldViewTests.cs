@@ -400,6 +400,27 @@ public sealed class FieldViewTests : SessionTest
         Assert.Equal((to, to + 2), (first.MapPosition, second.MapPosition));
     }
 
+    /// <summary>Both walls are notified of the tap, in the order of their creation.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(-2)]
+    public void Tap_on_the_part_of_a_neighbouring_wall_above_its_ground_adds_it_to_the_selection(int step)
+    {
+        var first = Field.MapElements.OfType<Wall>().First(
+            wall => Field.GetMapElement(wall.MapPosition + step) is Wall next && GetElementAt(GetTop(next)) == null);
+        var second = Field.GetMapElement(first.MapPosition + step)!;
+        Tap(first);
+        Step(0.6f);
+        Input.Tap(GetTop(second));
+        Assert.Equal([first, second], view.SelectedMapElements.Select(static selected => selected.MapElement));
+
+        Vector2 GetTop(MapElement wall) => Enumerable.Range(0, 60).Select(height => GetScreenPosition(wall) + new Vector2(0, height))
+            .Last(GetSprite(wall).VisiblePicture!.IsVisibleAt);
+
+        MapElement? GetElementAt(Vector2 pixel)
+            => Field.GetMapElement(Field.Map.GetEvenPosFromFixedPointPosition(TouchSystem.ScreenToFixedPoint(pixel)));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -235,7 +235,7 @@ public partial class MapElementComponent
 
     /// <summary>Returns whether a wall is touched. Uses the positions of the views, because the player may be moving some walls.</summary>
     private bool IsTouchOnWall()
-        => FieldComponent!.Field.MapElements.Any(static element => element is Wall { Component: MapElementComponent view } && view.IsCoordWithinBase());
+        => FieldComponent!.Field.MapElements.Any(static element => element is Wall { Component: MapElementComponent view } && view.IsUnderTouch());
 
     /// <summary>Returns whether the element can be selected together with an element that is already selected.</summary>
     private bool CanJoin(MapElementComponent selected)
