@@ -410,18 +410,43 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((false, true), (Field.IsHQPurchased(true), TouchSystem.SwipeEnabled));
     }
 
+    /// <summary>At the end of the cut-in, the field must not jump to the finger.</summary>
+    [Fact]
+    public void Field_follows_a_drag_and_the_mouse_wheel_during_the_cut_in_of_a_skill()
+    {
+        StartBattle();
+        var (card, _) = SendPlatoon(0);
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        var (camera, place) = (Camera.Main!, FindFreePlace());
+        var pixel = GetScreenPosition(place);
+        Input.Press(pixel);
+        Input.Move(pixel + new Vector2(60, 0), 0.2f);
+        Battle.GetSkill(card)!.Execute();
+        WaitUntil(() => BattlePause.IsActive);
+        Input.Move(pixel + new Vector2(160, 0), 0.4f);
+        Assert.True(BattlePause.IsActive);
+        Assert.Equal(0, Vector2.Distance(pixel + new Vector2(160, 0), GetScreenPosition(place)), 3f);
+        Input.Release();
+        var size = camera.Size;
+        Input.Scroll(pixel, 1);
+        Assert.Equal((true, true), (BattlePause.IsActive, camera.Size < size));
+    }
+
     [Fact]
     public void Field_can_be_dragged_after_a_text_closed_during_an_animation()
     {
-        StartBattle();
+        PrepareStage(101);
+        Step(3);
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         var navigation = new NavigationUIAction(default(NavigationTextInfo), null);
         navigation.Perform();
         Step(0.1f);
-        BattlePause.Begin();
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        WaitUntil(static () => BattlePause.IsActive);
         navigation.Close();
         Step(0.5f);
         Assert.False(TouchSystem.SwipeEnabled);
-        BattlePause.End();
+        WaitUntil(static () => !BattlePause.IsActive);
         Assert.True(TouchSystem.SwipeEnabled);
     }
 

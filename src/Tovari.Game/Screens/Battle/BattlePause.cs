@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Pauses the battle and blocks the player's input during an animation, such as a cut-in. Animations may overlap: the battle continues at its
-/// previous speed when the last one ends. Flicks of skills are remembered and take effect after the pause.
+/// Pauses the battle and blocks the player's input, except for camera movements, during an animation such as a cut-in. Animations may overlap: the
+/// battle continues at its previous speed when the last one ends. Flicks of skills are remembered and take effect after the pause.
 /// </summary>
 public static class BattlePause
 {

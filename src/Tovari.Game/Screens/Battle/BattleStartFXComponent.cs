@@ -20,6 +20,7 @@ public class BattleStartFXComponent : Component
             GeneralTextureManager.Instance.GetTextureDataSetCache(generalType).MainTextureData.SetUITextures(generalTexture);
         SceneObject.SetActive(true);
         isPlaying = true;
+        TouchSystem.Lock(this);
         BattlePause.Begin();
     }
 
@@ -57,6 +58,7 @@ public class BattleStartFXComponent : Component
         if (!isPlaying)
             return;
         isPlaying = false;
+        TouchSystem.Unlock(this);
         BattlePause.End();
     }
 }

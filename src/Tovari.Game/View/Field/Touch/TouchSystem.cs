@@ -79,8 +79,8 @@ public sealed partial class TouchSystem
     /// </summary>
     public static int TouchCount => CurrentState.TouchCount;
 
-    /// <summary>Whether the player can move and zoom the camera: no owner has locked it, and touches aren't paused.</summary>
-    public static bool SwipeEnabled => CurrentState is { Locks.Count: 0, IsPaused: false };
+    /// <summary>Whether the player can move and zoom the camera, because no owner has locked it.</summary>
+    public static bool SwipeEnabled => CurrentState.Locks.Count == 0;
 
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
@@ -154,6 +154,9 @@ public sealed partial class TouchSystem
         return CurrentState.Instances[id].IsClaimed && touch.phase != TouchPhase.Ended ? touch with { phase = TouchPhase.Canceled } : touch;
     }
 
+    /// <summary>
+    /// While touches are paused, observers aren't notified of them. The player can still zoom, and continue to drag the field.
+    /// </summary>
     public static void PauseTouchSystem(bool isPaused) => CurrentState.IsPaused = isPaused;
 
     /// <summary>
