@@ -180,6 +180,23 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
+    public void Field_does_not_jump_to_a_finger_that_moved_while_the_camera_was_locked()
+    {
+        Input.Press(Middle);
+        Input.Move(Middle + new Vector2(100, 0), 0.2f);
+        TouchSystem.Lock(this);
+        Input.Move(Middle + new Vector2(-100, 0), 0.4f);
+        Step(0.1f);
+        var before = camera.Transform.Position;
+        TouchSystem.Unlock(this);
+        World.Step(Frame);
+        Assert.Equal(before, camera.Transform.Position);
+        Input.Move(Middle, 0.2f);
+        World.Step(Frame);
+        Assert.True(Vector3.Distance(before, camera.Transform.Position) > 1);
+    }
+
+    [Fact]
     public void Camera_centres_on_a_target_at_the_edge_while_zooming_in()
     {
         var (swipe, pinch) = (GameEnvironment.GetCameraSwipe()!, GameEnvironment.GetCameraPinch()!);

@@ -81,8 +81,8 @@ public partial class CameraSwipe : Component
             // Ends the drag if its finger was lifted. Otherwise the next touch would continue the drag, and a flick would take effect later.
             if (!Swiping || !finger.IsDown)
                 Stop();
-            // Restarts the drag in each frame of the zoom. Otherwise the field would jump after the zoom.
-            else if (cameraPinch is { TargetMode: true })
+            // Restarts the drag in each frame. Otherwise the field would jump to the finger as soon as the camera can be moved again.
+            else
                 StartTap(finger);
             return;
         }
