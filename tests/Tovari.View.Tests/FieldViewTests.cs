@@ -421,6 +421,20 @@ public sealed class FieldViewTests : SessionTest
             => Field.GetMapElement(Field.Map.GetEvenPosFromFixedPointPosition(TouchSystem.ScreenToFixedPoint(pixel)));
     }
 
+    [Fact]
+    public void Tap_on_a_wall_that_partly_covers_the_selected_one_selects_both()
+    {
+        var first = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition - 2) is Wall);
+        var second = Field.GetMapElement(first.MapPosition - 2)!;
+        Tap(first);
+        Step(0.6f);
+        // The top of the second wall, in front of the ground of the first one.
+        var pixel = (GetScreenPosition(first) + GetScreenPosition(second)) / 2 + new Vector2(0, 8);
+        Assert.True(GetSprite(second).VisiblePicture!.IsVisibleAt(pixel));
+        Input.Tap(pixel);
+        Assert.Equal([first, second], view.SelectedMapElements.Select(static selected => selected.MapElement));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

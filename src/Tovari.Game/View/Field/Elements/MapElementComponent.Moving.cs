@@ -279,7 +279,7 @@ public partial class MapElementComponent
 
     private void OnBeginTouch(TouchWrapper touch)
     {
-        if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !IsSelected() || !IsUnderTouch())
+        if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !IsSelected() || !IsGrabbed())
             return;
         beforeMovingPos = temporaryPos;
         keepsSelection = WasJustSelected;
@@ -292,6 +292,12 @@ public partial class MapElementComponent
         }
         TouchSystem.Invalidate(0);
     }
+
+    /// <summary>
+    /// Returns whether the touch is on the element. A touch on another element in front of it doesn't count, unless the player is still looking for a
+    /// place for this one.
+    /// </summary>
+    private bool IsGrabbed() => temporaryPos >= 0 || MapElement!.IsNotPurchased() ? IsUnderTouch() : IsFrontmostUnderTouch();
 
     private void FollowFinger()
     {
