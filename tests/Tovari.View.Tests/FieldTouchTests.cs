@@ -210,6 +210,38 @@ public sealed class FieldTouchTests : SessionTest
         Assert.InRange(Vector2.Distance(Middle, new(pixel.X, pixel.Y)), 0, 40);
     }
 
+    /// <summary>Until the camera arrives, the player can't move or zoom it.</summary>
+    /// <param name="width">Width of the window when the movement begins, in pixels.</param>
+    [Theory]
+    [InlineData(2560)]
+    [InlineData(1280)]
+    public void Camera_arrives_although_the_window_shows_more_than_the_land(int width)
+    {
+        var swipe = GameEnvironment.GetCameraSwipe()!;
+        World.Module<Drawing>().Device = new NullDevice(width, 1080);
+        camera.Size = GameEnvironment.GetCameraPinch()!.SoftMaxZoom;
+        Step(0.2f);
+        swipe.SwipeTo(new VectorFixedPoint2(Field.MAX_X, FixedPoint.ZERO), null, 0.92f);
+        Step(0.1f);
+        World.Module<Drawing>().Device = new NullDevice(2560, 1080);
+        Step(3);
+        Assert.False(swipe.TargetMode);
+    }
+
+    /// <summary>In battles for large towns, the view can be larger than at home.</summary>
+    [Theory]
+    [InlineData(2560, 90)]
+    [InlineData(1920, 150)]
+    public void Field_stays_still_although_the_window_shows_more_than_the_land(int width, float size)
+    {
+        World.Module<Drawing>().Device = new NullDevice(width, 1080);
+        GameEnvironment.GetCameraPinch()!.MaxZoom = 200;
+        camera.Size = size;
+        GameEnvironment.GetCameraSwipe()!.CenterOn(session.FieldComponent!.GetWorldPositionFromXY(83, 0));
+        Step(0.3f);
+        Assert.Equal(0, MeasureMovement(1), 0.01f);
+    }
+
     [Fact]
     public void Camera_animation_progresses_in_every_frame_at_60_hertz()
     {

@@ -47,14 +47,12 @@ public partial class CameraSwipe
     {
         if (!TargetMode || GameEnvironment.GetMainCamera() is not { } camera)
             return;
-        // The target changes during a zoom: the smaller the view, the closer its centre can be to the edges of the land.
-        var isZooming = cameraPinch is { TargetMode: true };
-        if (isZooming)
-            UpdateTargetPosition(camera);
+        // A zoom and a change of the window's size change the target: the smaller the view, the closer its centre can be to the edges of the land.
+        UpdateTargetPosition(camera);
         var squaredDistance = (targetPos - CameraTransform.Position).LengthSquared();
         if (squaredDistance < 0.15f)
         {
-            if (!isZooming)
+            if (cameraPinch is not { TargetMode: true })
                 EndTargetMode();
             return;
         }
@@ -114,37 +112,28 @@ public partial class CameraSwipe
         if (!isPlan && !TouchSystem.SwipeEnabled || !TouchSystem.FieldComponent.Exists())
             return false;
         var camera = GameEnvironment.GetMainCamera()!;
-        var speed = oldTrans;
         var (low, high) = (camera.WorldToScreen(first), camera.WorldToScreen(second));
-        // If the view is wider than the land between the bounds, the land is centred.
-        var isTooWide = low.X > 0 && Screen.Width > high.X;
-        if (low.Y > 0)
-        {
-            speed.Y = 0;
-            adjusted = AlignBoundWithEdge(first, GetPointOnCameraPlane(camera, new Vector2(low.X, 0)), adjusted);
-        }
-        if (low.X > 0)
-        {
-            speed.X = speed.Z = 0;
-            adjusted = AlignBoundWithEdge(first, GetPointOnCameraPlane(camera, new Vector2(isTooWide ? low.X / 2 : 0, low.Y)), adjusted);
-        }
-        if (Screen.Width > high.X)
-        {
-            speed.X = speed.Z = 0;
-            adjusted = AlignBoundWithEdge(second, GetPointOnCameraPlane(camera, new Vector2(isTooWide ? (high.X + Screen.Width) / 2 : Screen.Width, high.Y)), adjusted);
-        }
-        if (high.Y < Screen.Height)
-        {
-            speed.Y = 0;
-            adjusted = AlignBoundWithEdge(second, GetPointOnCameraPlane(camera, new Vector2(high.X, Screen.Height)), adjusted);
-        }
-        if (!isPlan)
-            oldTrans = speed;
+        var shift = new Vector2(GetShift(low.X, high.X, Screen.Width), GetShift(low.Y, high.Y, Screen.Height));
+        if (shift == Vector2.Zero)
+            return false;
+        adjusted = AlignBoundWithEdge(first, GetPointOnCameraPlane(camera, new Vector2(low.X, low.Y) + shift), next);
+        if (!isPlan && shift.X != 0)
+            oldTrans.X = oldTrans.Z = 0;
+        if (!isPlan && shift.Y != 0)
+            oldTrans.Y = 0;
         return adjusted != next;
     }
 
+    /// <summary>
+    /// Returns how far the land must move on the screen, so that it fills the screen in this dimension. If it is too small for that, it is centred.
+    /// </summary>
+    /// <param name="low">The pixel where the land begins.</param>
+    /// <param name="high">The pixel where the land ends.</param>
+    private static float GetShift(float low, float high, float screenSize)
+        => high - low < screenSize ? (screenSize - low - high) / 2 : MathF.Min(MathF.Max(screenSize - high, 0), -low);
+
     /// <summary>Returns the camera position, moved so that the bound is visible where <paramref name="edge"/> is now.</summary>
-    /// <param name="edge">A point on the camera plane, usually at the edge of the screen.</param>
+    /// <param name="edge">A point on the camera plane.</param>
     private Vector3 AlignBoundWithEdge(Vector3 bound, Vector3 edge, Vector3 position)
     {
         var target = position - (edge - bound);
