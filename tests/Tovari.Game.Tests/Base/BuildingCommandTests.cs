@@ -221,6 +221,19 @@ public sealed class BuildingCommandTests : IDisposable
     }
 
     [Fact]
+    public void Ground_of_a_cancelled_vineyard_is_connected_with_the_rest_of_the_base()
+    {
+        var outside = Field.Map.GetPosFromXY(0, 0);
+        Assert.NotEqual(0, Field.ReachableMap[outside]);
+        var vineyard = Field.CreateMapElement(Field.Castle!.MapPosition, MapType.ResourceProduction, (int)ResourceType.Milk, 0, true, true, false)!;
+        vineyard.ConfirmPayment(Field, vineyard, isPayment: false);
+        var middle = vineyard.GetCenterPositionInt();
+        Assert.False(Field.ReachableMap.IsReachable(middle, outside));
+        home.Execute(new CancelConstructionCommand { Building = vineyard });
+        Assert.True(Field.ReachableMap.IsReachable(middle, outside));
+    }
+
+    [Fact]
     public void Builders_hut_adds_a_builder_and_raises_the_price_of_the_next()
     {
         Field.OverwriteMapElement(Field.Castle!, 4, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);

@@ -63,7 +63,8 @@ public class ReachableMap
         if (RenewUsedUpLabels())
             return;
 
-        var freed = mapElement.GetFootPrintPositions();
+        // At home, the footprint changes when a construction begins, and may then lack cells that the element has blocked before.
+        var freed = field.IsBuildMode ? mapElement.GetPositions() : mapElement.GetFootPrintPositions();
         var label = NO_LABEL;
         if (mapElement is Wall)
             label = FindSmallestLabelAround(mapElement.MapPosition, label);
