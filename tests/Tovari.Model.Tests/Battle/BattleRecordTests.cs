@@ -101,6 +101,14 @@ public class BattleRecordTests
         Assert.Equal([new(VKBuildingType.Castle, 100)], read.DestroyedTimes);
     }
 
+    [Fact]
+    public void The_start_time_of_a_replay_stays_in_UTC()
+    {
+        var start = new DateTime(2020, 2, 3, 4, 5, 6, DateTimeKind.Utc);
+        var read = Copy(new Replay(new EventRecorder(), 0, 5, start));
+        Assert.Equal((start, DateTimeKind.Utc), (read.StartTime, read.StartTime.Kind));
+    }
+
     /// <summary>Returns a deserialized copy, which must serialize to the same record as the original.</summary>
     private static T Copy<T>(T value)
     {

@@ -22,7 +22,8 @@ public class Replay : ISerializable
         VerInfo = (VersionInfo)info.GetValue("v", typeof(VersionInfo))!;
         AttackingPlayer = (Player?)info.GetValue("ai", typeof(Player));
         AttackedPlayer = (Player?)info.GetValue("ad", typeof(Player));
-        StartTime = info.GetDateTime("t");
+        // GetDateTime would convert it to local time.
+        StartTime = (DateTime)info.GetValue("t", typeof(DateTime))!;
         EventRecorder = (EventRecorder?)info.GetValue("e", typeof(EventRecorder));
     }
 
