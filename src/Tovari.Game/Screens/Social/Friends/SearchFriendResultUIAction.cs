@@ -36,7 +36,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
         found.Reverse();
         Results = found;
         CreateList();
-        // Otherwise a list that was scrolled to its end would stay there and show the players with whom it began before.
+        // Otherwise the list would keep its position. At its end, it would show the same players as at first, because the order is reversed.
         subView!.ResetPosition();
     });
 
