@@ -39,6 +39,17 @@ public sealed class CardDetailsTests : SessionTest
         Assert.Equal(card.Level.ToString(), GetText("LevelLabel"));
     }
 
+    [Theory]
+    [InlineData(3, 2, "2/")]
+    [InlineData(int.MaxValue, 0, "-/-")]
+    public void Experience_bar_shows_the_progress_within_the_level(int level, int additionalExp, string text)
+    {
+        var card = Player.Cards[0];
+        card.SetExpForce(card.GetNeedExpByLevel(level) + additionalExp);
+        new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
+        Assert.StartsWith(text, GetText("ExperienceLabel"));
+    }
+
     [Fact]
     public void Evolution_stage_without_side_story_has_no_medal()
     {

@@ -188,6 +188,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             Text("LevelLabel", currentLevel.ToString()),
             Text("MaxLevelLabel", "/" + card.CurrentMaxLevel),
             new GUIViewInfo { Name = "ExperienceBar", Value = new CombineForecast(card, []).Rate },
+            Text("ExperienceLabel", GetExperienceText(card)),
             Picture("CardPicture", picture),
             Picture("FullScreenCardPicture", picture),
             Text("EvolutionLabel", type.RarityStar()),
@@ -207,6 +208,15 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             Text("UnitTargetLabel", type.FavoriteDescription ?? ""),
             Text("UnitRangeLabel", type.RoleDescription ?? ""),
         ]);
+    }
+
+    /// <summary>Returns the experience since the start of the card's level, and how much the level needs in total.</summary>
+    private static string GetExperienceText(Card card)
+    {
+        if (card.IsMaxLevel)
+            return "-/-";
+        var start = card.GetNeedExpByLevel(card.Level);
+        return $"{UIUtils.ToAmount(card.Exp - start)}/{UIUtils.ToAmount(card.GetNextLevelExp() - start)}";
     }
 
     private static GUIViewInfo[] GetBarViewInfos(string name, string text, int value, int maximum) =>
