@@ -201,6 +201,20 @@ public sealed class FieldViewTests : SessionTest
         Assert.All(marks, static mark => Assert.True(mark.IsEnabledInScene));
     }
 
+    [Theory]
+    [InlineData(VKBuildingType.Cannon, "Archer1")]
+    [InlineData(VKBuildingType.Ballista, "Barrel")]
+    public void Weapon_points_outwards_while_it_is_upgraded(VKBuildingType type, string barrel)
+    {
+        var master = MapElementMasterGetter.Get((int)type, Field.MapElementMasterType);
+        var weapon = (RotatingDefenceBuilding)MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle!.MapPosition + 20, true, false, false, false)!;
+        weapon.StartUpgrade();
+        var picture = view.CreateObject(weapon)!.FindInChildren(barrel)!.GetComponent<SpriteRenderer>()!;
+        Step(0.1f);
+        var direction = MapElement.GetDirectionNumber(weapon.GetAngleToCastle()) / (type == VKBuildingType.Cannon ? 2 : 1);
+        Assert.Contains($"_{direction:00}_", picture.Sprite!.Name);
+    }
+
     [Fact]
     public void Every_statue_has_a_field_image_and_a_thumbnail()
     {

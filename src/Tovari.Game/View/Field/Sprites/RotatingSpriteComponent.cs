@@ -45,11 +45,11 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     {
         base.InitializeMapElementConstants();
         defenceBuilding = MapElement as RotatingDefenceBuilding;
+        // Also during an upgrade, when most weapons don't turn.
+        if (defenceBuilding != null)
+            rotateNum = GetTextureNum(defenceBuilding.GetAngleToCastle());
         if (IsPeaceful && CanRotation())
-        {
-            rotateNum = GetTextureNum(defenceBuilding!.GetAngleToCastle());
             InvokeRepeating(Rotation, GetRandomInterval(), GetRandomInterval());
-        }
         if (defenceBuilding is Railgun railgun)
         {
             rotateNum = GetTextureNum(railgun.Angle);
