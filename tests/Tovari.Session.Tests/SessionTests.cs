@@ -166,6 +166,8 @@ public sealed class SessionTests : SessionTest
         WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
         Assert.Equal("一つ前", Player.Instance!.Name);
         Assert.Same(Player.Instance.Field, session.Field);
+        Step(0.1f);
+        Assert.Contains(GUIView.CreatedViews, static view => view is NotificationLabelUIView);
     }
 
     [Theory]

@@ -133,9 +133,10 @@ public partial class GameLogicComponent
             ShowTownFailure();
             return true;
         }
-        new NotificationLabelUIAction("最新の記録を読み込めませんでした。一つ前の記録で始めます。", Color.White).Perform();
         IsLoadedOnce = false;
         StartNormalGame();
+        // After the start, because the loading screen would hide the message.
+        ShowNotificationAfterLoad(new NotificationLabelUIAction("最新の記録を読み込めませんでした。一つ前の記録で始めます。", Color.White));
         return true;
     }
 
