@@ -111,6 +111,29 @@ public sealed class RankingListTests : OnlineTest
     }
 
     [Fact]
+    public void Own_rank_button_scrolls_back_to_the_player()
+    {
+        RegisterService(new ScoreEventServiceExecutor());
+        ScoreEventRankingUIAction.CreateAndPerform(new ScoreEventPlayer(1, 3001), ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All);
+        var rows = Enumerable.Range(1, 20).Select(static i => new ScoreEventRankingUserData(i, 0, i, "", 1000 - i, 0)).ToArray();
+        Respond<ScoreEventGetRankingDataCommand>(new ScoreEventRankingData(3001, rows, null, 14, null));
+        var list = (RankingSubview)GUIViewNGUI.GetFirstView<ScoreEventRankingUIView>()!.CameraScrollSubview!;
+        var ownPosition = ClickOwnRank();
+        list.ScrollToStart();
+        Step(2);
+        Assert.NotEqual(ownPosition, list.ViewCamera!.Transform.LocalPosition.Y, 0.5);
+
+        Assert.Equal(ownPosition, ClickOwnRank(), 0.5);
+
+        float ClickOwnRank()
+        {
+            Click<ScoreEventRankingUIView>("ToMyselfButton");
+            Step(0.2f);
+            return list.ViewCamera!.Transform.LocalPosition.Y;
+        }
+    }
+
+    [Fact]
     public void List_stays_visible_below_a_popup()
     {
         RegisterService(new ScoreEventServiceExecutor());

@@ -96,10 +96,9 @@ public abstract class RankingUIView : GUIStackableView
         ShowList();
     }
 
+    /// <summary>Shows the player's own rank, also if he has only scrolled away from it.</summary>
     private void ToMySelf()
     {
-        if (mode == RankingViewMode.MySelf)
-            return;
         mode = RankingViewMode.MySelf;
         ShowList();
     }
