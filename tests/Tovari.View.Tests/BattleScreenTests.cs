@@ -432,6 +432,17 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((true, true), (BattlePause.IsActive, camera.Size < size));
     }
 
+    /// <summary>Cards can't claim touches during a cut-in.</summary>
+    [Fact]
+    public void Two_fingers_on_cards_do_not_zoom_the_field_during_a_cut_in()
+    {
+        StartBattle();
+        var size = Camera.Main!.Size;
+        BattlePause.Begin();
+        Input.Pinch(GetInterfaceScreenPosition(Find<BattleCardComponent>(static _ => true)), 40, 120);
+        Assert.Equal(size, Camera.Main.Size);
+    }
+
     [Fact]
     public void Field_can_be_dragged_after_a_text_closed_during_an_animation()
     {

@@ -105,7 +105,9 @@ public class CameraPinch : Component
             WasPinching = (WasPinching || count == 2) && !IsAnyTouchOnInterface;
             return;
         }
-        if (count == 2 && pinchStatus == PINCH_STATUS.UP && !AreBothTouchesOnInterface)
+        // While touches are paused, cards can't claim them. So two fingers may be flicking cards, and only the mouse can start a zoom.
+        var canStart = !TouchSystem.IsPaused || Input.Touches.Count == 0;
+        if (canStart && count == 2 && pinchStatus == PINCH_STATUS.UP && !AreBothTouchesOnInterface)
         {
             var isLongTap = cameraSwipe is { IsLongTap: true };
             WasPinching |= !isLongTap;

@@ -82,6 +82,11 @@ public sealed partial class TouchSystem
     /// <summary>Whether the player can move and zoom the camera, because no owner has locked it.</summary>
     public static bool SwipeEnabled => CurrentState.Locks.Count == 0;
 
+    /// <summary>
+    /// Whether observers aren't notified of touches. The player can still zoom with the mouse, and continue to drag or pinch the field.
+    /// </summary>
+    public static bool IsPaused => CurrentState.IsPaused;
+
     public static VectorFixedPoint2 FieldTouchPos => GetFieldTouchPos(0);
 
     public static VectorFixedPoint2 TouchPos => GetTouchPos(0);
@@ -154,9 +159,7 @@ public sealed partial class TouchSystem
         return CurrentState.Instances[id].IsClaimed && touch.phase != TouchPhase.Ended ? touch with { phase = TouchPhase.Canceled } : touch;
     }
 
-    /// <summary>
-    /// While touches are paused, observers aren't notified of them. The player can still zoom, and continue to drag the field.
-    /// </summary>
+    /// <inheritdoc cref="IsPaused"/>
     public static void PauseTouchSystem(bool isPaused) => CurrentState.IsPaused = isPaused;
 
     /// <summary>
