@@ -480,6 +480,16 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
+    public void Tapping_the_old_position_of_a_misplaced_row_of_walls_moves_the_whole_row_back()
+    {
+        var row = SelectWallRow();
+        Drag(row[0].MapElement!, Field.Castle!.MapPosition);
+        Assert.DoesNotContain(row, static wall => wall.ValidPlacement());
+        Tap(row[1].MapElement!);
+        Assert.Equal((true, 0), (row.All(static wall => wall.ValidPlacement()), view.SelectedMapElements.Count));
+    }
+
+    [Fact]
     public void Arrows_are_centred_on_a_wall_row_selected_during_an_animation()
     {
         var wall = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);

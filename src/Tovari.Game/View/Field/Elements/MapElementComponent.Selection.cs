@@ -230,7 +230,11 @@ public partial class MapElementComponent
                 return;
             }
         }
-        EndMovement(true);
+        var selected = FieldComponent.SelectedMapElements.ToArray();
+        FieldComponent.Deselect();
+        // A misplaced element has returned to its old position. If the tap was there, it must not select the element again.
+        if (Array.Exists(selected, static view => view.IsFrontmostUnderTouch()))
+            TouchSystem.InvalidateCurrentPhase(0);
     }
 
     /// <summary>Returns whether a wall is touched. Uses the positions of the views, because the player may be moving some walls.</summary>
