@@ -912,6 +912,31 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Card_flashes_when_its_passive_skill_is_used()
+    {
+        var type = Player.Instance!.SelectedTeam.CardList[0].Type.SkillType()!;
+        var originalKind = type.SkillKind;
+        type.SkillKind = SkillKind.NormalPlan;
+        try
+        {
+            StartBattle();
+            var card = SendPlatoon(0).Card;
+            var flash = Find<BattleCardComponent>(it => it.Card == card).SceneObject.FindInChildren("PassiveFlash")!.GetComponent<SpriteWidget>()!;
+            Step(0.1f);
+            Assert.Equal(0, flash.Color.A);
+            Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+            Step(0.1f);
+            Assert.True(flash.Color.A > 0.5f);
+            Step(0.6f);
+            Assert.Equal(0, flash.Color.A);
+        }
+        finally
+        {
+            type.SkillKind = originalKind;
+        }
+    }
+
+    [Fact]
     public void Card_is_marked_as_fallen_only_when_its_revived_units_have_fallen_too()
     {
         StartBattle();
