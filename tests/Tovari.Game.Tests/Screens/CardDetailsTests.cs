@@ -51,6 +51,14 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
+    public void Card_details_describe_the_role_of_the_platoon()
+    {
+        var card = Player.Cards[0];
+        new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
+        Assert.Equal((card.Type.FavoriteDescription, card.Type.RoleDescription), (GetText("UnitTargetLabel"), GetText("UnitRangeLabel")));
+    }
+
+    [Fact]
     public void Evolution_stage_without_side_story_has_no_medal()
     {
         var type = Master<CardType>.Get(4000604);
