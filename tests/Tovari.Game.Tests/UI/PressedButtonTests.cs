@@ -40,6 +40,21 @@ public sealed class PressedButtonTests : UITest
         Assert.True(buttons.Count == 0, string.Join("\n", buttons.Distinct()));
     }
 
+    [Fact]
+    public void Buttons_that_cancel_or_close_play_the_cancel_sound()
+    {
+        var others = new List<string>();
+        foreach (var template in GetTemplatePaths())
+        {
+            var screen = Resources2.LoadAndInstantiatePrefab(template)!;
+            others.AddRange(screen.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true)
+                .Where(static button => button is { Text: "やめる" or "閉じる", touchSE: not SEClips.Cancel }).Select(button => $"{template}: {button.Name}"));
+            Scene.Destroy(screen);
+            Step(0.01f);
+        }
+        Assert.Equal([], others);
+    }
+
     /// <summary>
     /// Returns whether pressing the button changes nothing on the screen, because the button contains no pictures or texts. Returns false for large
     /// touch areas, which aren't meant to look like buttons, and for buttons that get their contents later.
