@@ -1015,7 +1015,7 @@ public sealed class BattleScreenTests : SessionTest
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         Input.Flick(position, position + new Vector2(0, 100));
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        var glow = element.SceneObject.GetComponentInChildren<AlphaTweenSyncComponent>(includeInactive: true)!;
+        var glow = element.SceneObject.FindInChildren("Light", includeInactive: true)!.GetComponent<AlphaTweenSyncComponent>()!;
         WaitUntil(() => Battle.GetSkill(card)!.IsUsed && !BattlePause.IsActive);
         Step(0.5f);
         Assert.True(glow.IsEnabledInScene);

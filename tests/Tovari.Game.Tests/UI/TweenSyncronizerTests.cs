@@ -33,6 +33,24 @@ public sealed class TweenSyncronizerTests : UITest
         Assert.Equal(0, glow.Value, 0.05f);
     }
 
+    [Fact]
+    public void Signs_of_ready_cards_and_generals_pulse_in_step()
+    {
+        var card = ShowSign(GUITemplatePaths.CARD_SELECT_ITEM, "ReadyArrow");
+        Step(0.5f);
+        var general = ShowSign(GUITemplatePaths.BATTLE_MAIN_SCREEN, "Lit");
+        Step(0.35f);
+        Assert.Equal(card.Value, general.Value, 0.1f);
+    }
+
+    /// <summary>Shows a copy of the sign for a usable skill, because the sign itself is only visible in a battle.</summary>
+    private static TweenAlpha ShowSign(string template, string name)
+    {
+        var sign = Scene.Instantiate(Resources2.LoadAndInstantiatePrefab(template).FindInChildren(name, includeInactive: true)!);
+        sign.SetActive(true);
+        return sign.GetComponentInChildren<TweenAlpha>()!;
+    }
+
     private static AlphaTweenSyncComponent AddGlow()
     {
         var it = new SceneObject("Glow");
