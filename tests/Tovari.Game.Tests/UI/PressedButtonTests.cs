@@ -9,7 +9,7 @@ public sealed class PressedButtonTests : UITest
     [InlineData(GUITemplatePaths.ITEM_SHOP_ITEM)]
     [InlineData(GUITemplatePaths.GEM_SHOP_ITEM)]
     [InlineData(CardRow.TemplatePath)]
-    public void Item_of_a_list_is_brighter_while_it_is_pressed(string template)
+    public void Item_of_a_list_is_brighter_but_not_less_transparent_while_it_is_pressed(string template)
     {
         var view = new GUISinglePopupView();
         view.TemplatePathList.Add(template);
@@ -18,12 +18,16 @@ public sealed class PressedButtonTests : UITest
         var item = view.RootObject!.FindInChildren("Offer") ?? view.RootObject.FindInChildren(Path.GetFileName(template))!;
         var paper = item.GetComponent<SpriteWidget>()!;
         var (color, pixel) = (paper.Color, GameEnvironment.GetNGUICamera()!.WorldToScreen(paper.Transform.Position));
+        var alphas = GetAlphas();
         Input.Press(new(pixel.X, pixel.Y));
         Input.Wait(0.15f);
         Assert.True(paper.Color.R > color.R);
+        Assert.Equal(alphas, GetAlphas());
         Input.Release();
         Input.Wait(0.5f);
         Assert.Equal(color, paper.Color);
+
+        float[] GetAlphas() => [.. item.GetComponentsInChildren<Widget>().Select(static widget => widget.Color.A)];
     }
 
     [Fact]
