@@ -91,6 +91,8 @@ public sealed class SoundTests : IDisposable
         Assert.NotEqual(effects[SEClips.SkillGaugeReady].Name, effects[SEClips.SkillGaugeMax].Name);
         // The horn is still audible when the reinforcements approach.
         Assert.DoesNotContain(effects[SEClips.BattleCutinGeneral].Name, catalogue.Reinforcements.Values.Select(static info => info.Name));
+        // A card can reach its next level while the melody for the first one is still playing.
+        Assert.NotEqual(effects[SEClips.LevelUp_First].Name, effects[SEClips.LevelUp_AfterSecond].Name);
         // A platoon is often dropped while the steps that began with its drag are still audible.
         Assert.All(catalogue.Branches.Where(static sound => sound.Key.Item2 == BranchSEType.DeployPlatoon),
             sound => Assert.NotEqual(catalogue.Branches[(sound.Key.Item1, BranchSEType.SummonUnit)][0].Name, sound.Value[0].Name));
