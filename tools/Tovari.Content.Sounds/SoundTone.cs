@@ -63,16 +63,26 @@ public sealed class SoundTone
     /// <summary>The greatest random deviation in pitch, in octaves.</summary>
     public float PitchVariation { get; set; }
 
+    /// <summary>How often the tones are played, for rhythms such as steps.</summary>
+    public int Beats { get; set; } = 1;
+
+    /// <summary>Time from one beat to the next.</summary>
+    public float Interval { get; set; }
+
     public string? FindMistake(float maxLength)
     {
-        if (this is not { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: >= 0, EndPitch: >= 0, Within: >= 0 } || Start + Length + Within > maxLength)
+        if (this is not { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: >= 0, EndPitch: >= 0, Within: >= 0, Interval: >= 0 }
+            || Start + Length + Within + (Beats - 1) * Interval > maxLength)
             return $"A tone needs a length above 0, can't have negative times or pitches, and must end within {maxLength} seconds";
-        if (Count is < 1 or > MaxCount)
-            return $"The count must be from 1 to {MaxCount}";
+        if (Count is < 1 or > MaxCount || Beats is < 1 or > MaxCount)
+            return $"The count and the number of beats must be from 1 to {MaxCount}";
         return HumanVoice.IsPronounceable(Letters) ? null : $"The voice can't say {Letters}. The valid letters are a e i o u, h y w n and s t k.";
     }
 
     internal IEnumerable<(float[] Sound, float Start, float Pan)> Render(Random random)
+        => Enumerable.Range(0, Beats).SelectMany(beat => RenderBeat(Start + beat * Interval, random));
+
+    private IEnumerable<(float[] Sound, float Start, float Pan)> RenderBeat(float start, Random random)
     {
         var instrument = Instruments.Get(Instrument);
         var pitch = Pitch > 0 ? Pitch : instrument.DefaultPitch;
@@ -83,7 +93,7 @@ public sealed class SoundTone
             var force = Count == 1 ? Force : Force * (0.5f + 0.5f * random.NextSingle());
             var sound = instrument.Render(new Note(pitch * pitchFactor, Length, force) { EndPitch = EndPitch * pitchFactor, ReleaseTime = Decay, Letters = Letters }, random).ToArray();
             ApplyFilterAndVolume(sound, pitchFactor);
-            yield return (sound, Start + delay, Count == 1 ? Pan : Math.Clamp(Pan + random.NextSingle() - 0.5f, -1, 1));
+            yield return (sound, start + delay, Count == 1 ? Pan : Math.Clamp(Pan + random.NextSingle() - 0.5f, -1, 1));
         }
     }
 

@@ -98,6 +98,20 @@ public sealed class SoundTests : IDisposable
             sound => Assert.NotEqual(catalogue.Branches[(sound.Key.Item1, BranchSEType.SummonUnit)][0].Name, sound.Value[0].Name));
     }
 
+    /// <summary>A large army needs several seconds to march in. The game fades the sounds out when the last unit has arrived.</summary>
+    [Fact]
+    public void Steps_of_reinforcements_are_audible_until_the_last_unit_has_arrived()
+    {
+        var catalogue = new SoundCatalogue();
+        catalogue.Load();
+        foreach (var type in new[] { ReinforcementSEType.FOOTSTEPS, ReinforcementSEType.HORSESHOE, ReinforcementSEType.RUMBLING })
+        {
+            var clip = world.Module<AssetStore>().Load<AudioClip>(catalogue.Reinforcements[type].Name)!;
+            Polling.WaitUntil(() => clip.IsLoaded, "The sound isn't decoded");
+            Assert.InRange(clip.Length, 6, 8);
+        }
+    }
+
     [Fact]
     public void Number_of_simultaneous_plays_of_a_sound_is_limited()
     {
