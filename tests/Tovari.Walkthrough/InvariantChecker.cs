@@ -70,8 +70,8 @@ internal sealed partial class InvariantChecker
     /// </summary>
     public void RememberRecord()
     {
-        // The game does the same when it ends, because changed settings enter the record only when their popup closes.
-        GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
+        // The game does the same when it ends, because some changes enter the record only when their window closes.
+        GameLogicComponent.Screens.CloseWindowsWithUnsavedChanges();
         recordBeforeClosing = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
     }
 

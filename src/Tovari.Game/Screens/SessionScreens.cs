@@ -119,5 +119,6 @@ internal sealed class SessionScreens : ISessionScreens
         TutorialScenes.DestroyIndicator();
     }
 
-    public void CloseAndSaveSettings() => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
+    public void CloseWindowsWithUnsavedChanges()
+        => GUIView.CloseByPredicate(static view => view is UserSettingsUIView or BarrackUIView, destroyImmediate: true);
 }

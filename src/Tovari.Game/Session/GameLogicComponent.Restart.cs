@@ -118,7 +118,7 @@ public partial class GameLogicComponent
         if (IsInitialized)
         {
             Guard.Run(GiveUpBattle);
-            Guard.Run(Screens.CloseAndSaveSettings);
+            Guard.Run(Screens.CloseWindowsWithUnsavedChanges);
         }
         Guard.Run(ForceSaveAll);
         Guard.Run(() => SaveUnsavedFiles());

@@ -71,6 +71,6 @@ internal interface ISessionScreens
     /// <summary>Called at the end of the session. Closes all screens except the title, and ends the explanations and pauses of battles.</summary>
     void CloseAllButTitle();
 
-    /// <summary>Closes the window for settings, which saves changed settings.</summary>
-    void CloseAndSaveSettings();
+    /// <summary>Closes the windows that save the player's changes only when they close.</summary>
+    void CloseWindowsWithUnsavedChanges();
 }

@@ -56,6 +56,16 @@ public sealed class BarrackScreenTests : SessionTest
     }
 
     [Fact]
+    public void Quitting_with_the_barrack_window_open_saves_the_start_time()
+    {
+        barracks[0].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
+        Open(barracks[0]);
+        Click<BarrackUIView>("TimeUpButton");
+        World.CallQuitHooks();
+        Assert.Contains(session.LoadUser().Field.MapElements, static element => element is Barrack { AttackStartTime: 30 });
+    }
+
+    [Fact]
     public void Barrack_window_wraps_around_between_the_last_and_first_barrack()
     {
         Open(barracks[1]);
