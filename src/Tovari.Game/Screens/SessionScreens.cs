@@ -120,5 +120,9 @@ internal sealed class SessionScreens : ISessionScreens
     }
 
     public void CloseWindowsWithUnsavedChanges()
-        => GUIView.CloseByPredicate(static view => view is UserSettingsUIView or BarrackUIView, destroyImmediate: true);
+    {
+        PreventTownRebuild();
+        // Lists of cards and quests save which new ones the player has seen.
+        GUIView.CloseByPredicate(static view => view is UserSettingsUIView or BarrackUIView or CardBoxUIView or QuestUIView, destroyImmediate: true);
+    }
 }

@@ -230,6 +230,16 @@ public sealed class CardBoxTests : SessionTest
         Assert.True(displayedNewCards > 0);
     }
 
+    [Fact]
+    public void Quitting_with_the_card_list_open_marks_its_new_cards_as_seen()
+    {
+        Open(CardBoxUIAction.GetBasicState());
+        var unseen = Player.GetNewCardCount() - Box.DisableBatchCards.Count;
+        Assert.NotEmpty(Box.DisableBatchCards);
+        World.CallQuitHooks();
+        Assert.Equal(unseen, Player.GetNewCardCount());
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
