@@ -896,6 +896,21 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Arrows_around_dragged_headquarters_are_red_only_where_the_headquarters_cannot_be_placed()
+    {
+        PrepareStage(101);
+        Step(3);
+        Input.Press(GetInterfaceScreenPosition(Find<HQDragDropCardComponent>(static _ => true)));
+        foreach (var (position, picture) in new[] { (Field.Castle!.Position, "arrow_up_taken"), (FindFreePlace(), "arrow_up_free"), (Field.Castle.Position, "arrow_up_taken") })
+        {
+            Input.Move(GetScreenPosition(position), 0.2f);
+            Input.Wait(0.1f);
+            var arrows = session.FieldObject!.GetComponentsInChildren<ArrowsSpriteComponent>().Single();
+            Assert.Equal(picture, arrows.SceneObject.FindInChildren("Up")!.GetComponent<SpriteRenderer>()!.Sprite!.Name);
+        }
+    }
+
+    [Fact]
     public void Card_lights_up_as_soon_as_morale_suffices_for_its_skill()
     {
         StartBattle();

@@ -232,6 +232,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             hqComp.UpdatePosition(true);
         hqComp.SetColor(isPlaceable);
         hqComp.ShowMovementArrows(outside);
+        hqComp.UpdateMoveDisplaysInner(isPlaceable);
     }
 
     /// <summary>Moves the picture back to the actual position of the headquarters, or hides it if they can't be placed there.</summary>
