@@ -911,6 +911,21 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Dragging_the_headquarters_opens_no_buttons()
+    {
+        PrepareStage(101);
+        Step(3);
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        Step(0.5f);
+        Input.Press(GetScreenPosition(Field.HQ!.Position));
+        Input.Move(GetScreenPosition(Field.HQ.Position + new VectorFixedPoint2(-8, 8)), 0.2f);
+        Input.Wait(0.1f);
+        var headquarters = session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>().Single();
+        Assert.True(headquarters.TemporaryPos >= 0);
+        Assert.Null(headquarters.GroupButtonView);
+    }
+
+    [Fact]
     public void Card_lights_up_as_soon_as_morale_suffices_for_its_skill()
     {
         StartBattle();

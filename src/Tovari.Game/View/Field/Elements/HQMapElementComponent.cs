@@ -44,6 +44,9 @@ public class HQMapElementComponent : MapElementComponent
         SpriteComponent?.SetRubbleSprite();
     }
 
+    /// <summary>Headquarters have no buttons: they are selected only while the player drags them.</summary>
+    protected override bool ShouldDisplayGroupButton() => false;
+
     protected override void CreateHoverButton()
     {
     }
