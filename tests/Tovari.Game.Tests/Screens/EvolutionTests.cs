@@ -146,15 +146,29 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     [Fact]
     public void Advice_names_an_evolution_material_that_is_still_missing()
     {
-        var next = new Card(Player.Id, card.Type.NextCardType()!, 0, 0, null, 0);
-        next.SetExpForce(next.GetNeedExpByLevel(next.CurrentMaxLevel));
-        Player.AddCard(next, ResourceChangeReason.INITIALIZE, "", -1);
-        Player.Resources.Milk.SetMaxAmount(next.GetEvolutionResource().t2);
+        SetCastleLevel(GetReleaseLevel(EvolutionMaterialKind.Dish));
+        var next = AddCardWithoutMaterials(card.Type.NextCardType()!);
         var missingTypes = next.GetEvolutionMaterialTypes().Keys.OrderBy(static type => type.Id).ToList();
         var advice = new NaviSystem.Element(0, "[PROPERTY]", NaviSystem.ConditionType.COLLECT_EVOLUTION_MATERIALS, NaviSystem.ActionType.NONE);
         Assert.Equal(missingTypes[0].Name, advice.GetMessage(Player));
         Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, missingTypes[0].Id, 1, ResourceChangeReason.CHEAT, "", -1);
         Assert.Equal(missingTypes[1].Name, advice.GetMessage(Player));
+    }
+
+    [Fact]
+    public void Free_battles_are_advised_only_if_they_offer_the_materials()
+    {
+        var type = Master<CardType>.GetList().First(static type => SideStoryData.HasSideStory(type)
+            && type.GetEvolutionMaterialTypes().Keys.Any(static material => material.MaterialKind == EvolutionMaterialKind.Lamp));
+        AddCardWithoutMaterials(type);
+        var level = GetReleaseLevel(EvolutionMaterialKind.Lamp);
+        SetCastleLevel(level - 1);
+        Assert.True(Player.Field.Castle!.IsReleasedFreeBattle);
+        Assert.False(IsAdvised());
+        SetCastleLevel(level);
+        Assert.True(IsAdvised());
+
+        static bool IsAdvised() => NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.COLLECT_EVOLUTION_MATERIALS)!(Player);
     }
 
     [Fact]
@@ -177,8 +191,8 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     public void Material_without_a_stage_refers_to_free_battles_and_their_castle_level()
     {
         var lamp = Master<EvolutionMaterialType>.GetList().First(static type => type.MaterialKind == EvolutionMaterialKind.Lamp);
-        var level = FreeBattleRewards.GetMaterialKinds().Results.Find(static status => status.Kind == EvolutionMaterialKind.Lamp)!.ReleaseCastleLevel;
-        Player.Field.OverwriteMapElement(Player.Field.Castle!, level - 1, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+        var level = GetReleaseLevel(EvolutionMaterialKind.Lamp);
+        SetCastleLevel(level - 1);
         Assert.Equal("本伝を進めると手に入ります。", ReadMaterialSource(chaptersWon: 0));
         Assert.Equal($"城レベル{level + 1}から、対戦で手に入ります。", ReadMaterialSource(chaptersWon: 3));
 
@@ -253,6 +267,22 @@ public sealed class EvolutionTests : SessionTest, IDisposable
             panel.GetComponent<EvolutionSpellViewComponent>()!.Initialize(info);
             return [.. ((string[])["CostLabel", "ValueLabel", "SubValueLabel"]).Select(name => panel.FindInChildren(name)!.GetComponent<Label>()!.Text!)];
         }
+    }
+
+    /// <summary>Returns the castle level, counted from 0, from which free battles offer this kind of material.</summary>
+    private static int GetReleaseLevel(EvolutionMaterialKind kind) => FreeBattleRewards.GetMaterialKinds().Results.Find(status => status.Kind == kind)!.ReleaseCastleLevel;
+
+    private static void SetCastleLevel(int level)
+        => Player.Field.OverwriteMapElement(Player.Field.Castle!, level, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
+
+    /// <summary>Adds a card that only needs materials to evolve.</summary>
+    private static Card AddCardWithoutMaterials(CardType type)
+    {
+        var card = new Card(Player.Id, type, 0, 0, null, 0);
+        card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel));
+        Player.AddCard(card, ResourceChangeReason.INITIALIZE, "", -1);
+        Player.Resources.Milk.SetMaxAmount(card.GetEvolutionResource().t2);
+        return card;
     }
 
     private static int CountMaterials() => Player.ItemBox.GetItemList(ItemBox.CategoryType.EvolutionMaterial).Sum(static item => item.Number);

@@ -232,12 +232,13 @@ public partial class NaviSystem
     private static bool OpensSideStory(Player player, Card card) => SideStoryData.HasSideStory(card.Type)
         && card.Type.NextCardType() is { } next && !SideStoryData.IsUnlockStage(player, next);
 
-    /// <summary>
-    /// Returns whether free battles offer all materials for the card's evolution at the player's castle level. Without a server, always returns true.
-    /// </summary>
-    private bool CanGetEvolutionMaterials(Player player, Card card) => GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true
-        || card.GetEvolutionMaterialTypes().Keys.All(type => gettableEvolutionMaterials?.Results.Find(status => status.Kind == type.MaterialKind)
+    /// <summary>Returns whether free battles offer all materials for the card's evolution at the player's castle level.</summary>
+    private bool CanGetEvolutionMaterials(Player player, Card card)
+    {
+        var offer = GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true ? gettableEvolutionMaterials : FreeBattleRewards.GetMaterialKinds();
+        return card.GetEvolutionMaterialTypes().Keys.All(type => offer?.Results.Find(status => status.Kind == type.MaterialKind)
             is { } status && status.ReleaseCastleLevel <= player.Field.GetCastleLevel());
+    }
 
     /// <summary>Returns whether a card without a team could join this team: its cost must fit, and its character must be new to the team.</summary>
     private static bool CanAddCard(Player player, Team team)
