@@ -32,7 +32,7 @@ public class VKUIButtonColor : Component
 
         public bool IsLacquer { get; } = isLacquer;
 
-        public Color pressedColor => MultiplyDefaultColor(1.125f, 1.125f, 1.125f).WithAlpha(defaultColor.A);
+        public Color pressedColor => MultiplyDefaultColor(1.125f, 1.125f, 1.125f);
 
         // Darker and more violet than in the enabled state, so that the difference is clear.
         public Color disabledColor => IsLacquer ? MultiplyDefaultColor(0.53f, 0.47f, 0.57f) : MultiplyDefaultColor(0.62f, 0.53f, 0.76f);
