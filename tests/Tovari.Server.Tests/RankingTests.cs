@@ -162,6 +162,17 @@ public sealed class RankingTests : IDisposable
         server.PassTimeUntil(() => player.SendRequest(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest player received no prize");
     }
 
+    [Fact]
+    public void Next_stage_of_the_main_story_is_new_until_the_player_attacks_it()
+    {
+        Fight(101, 1);
+        Assert.Equal([102], GetNewStages());
+        Assert.Equal(0, Fight(102, 1, duration: 50).BattleResult.CurrentStars);
+        Assert.Empty(GetNewStages());
+
+        IEnumerable<int> GetNewStages() => player.SendRequest(new GetNotPlayStageListCommand()).Where(SinglePlayerData.Instance.CachedStages.ContainsKey);
+    }
+
     /// <summary>
     /// Returns the CPU time that the server needs for an answer, as a multiple of the time that it needs to sort 100,000 scores. So the
     /// result doesn't depend on the speed and the load of the machine.

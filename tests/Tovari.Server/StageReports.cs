@@ -8,6 +8,18 @@ public sealed class StageBattles
 
     /// <summary>Start of the last settled battle, by user id.</summary>
     public Dictionary<long, DateTime> LastStarts { get; set; } = [];
+
+    /// <summary>The stages that each user has attacked, by user id. Includes defeats, which aren't saved in the players' records.</summary>
+    public Dictionary<long, HashSet<int>> Attacked { get; set; } = [];
+
+    public void AddSettledBattle(long userId, int stageId, DateTime start)
+    {
+        Unfinished.Remove(userId);
+        LastStarts[userId] = start;
+        if (!Attacked.TryGetValue(userId, out var stages))
+            Attacked[userId] = stages = [];
+        stages.Add(stageId);
+    }
 }
 
 /// <summary>Settles reported battles for stages: their costs, loot and rewards.</summary>
@@ -52,8 +64,7 @@ internal sealed class StageReports(GameServer server)
         new Letters(server).GiveOrSend(account, attacker, StageSettlement.ClaimNewRewards(attacker, stageId, battle.BattleResult, receivedRewards));
         account.Player = attacker;
         server.Accounts.Save(account);
-        Battles.Unfinished.Remove(account.Id);
-        Battles.LastStarts[account.Id] = report.BattleStartTime;
+        Battles.AddSettledBattle(account.Id, stageId, report.BattleStartTime);
         server.Save<StageBattles>();
         Loot.AddTaken(account.Id, stageId, battle.BattleStatus.GetSimpleStolenResourceDict());
         server.Save<StageLoot>();

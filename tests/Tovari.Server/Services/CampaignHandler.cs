@@ -25,7 +25,15 @@ public class CampaignHandler : ServiceHandler, CampaignService
         return new(Loot.GetRemaining(Account.Id, stageNum), Reinforcements.GetUnits(Player), TimeService.UtcNow);
     }
 
-    public List<int> GetNotPlayStagesIdCommand() => [];
+    /// <summary>Returns the open stages that the player hasn't attacked yet. At most one of them belongs to the main story.</summary>
+    public List<int> GetNotPlayStagesIdCommand()
+    {
+        var attacked = Server.GetState<StageBattles>().Attacked.GetValueOrDefault(Account.Id) ?? [];
+        var open = Player.NotPlaySideStageIdList.Union(Player.GetNewSideStoryStageIds()).ToList();
+        if (SinglePlayerData.Instance.GetLatestStage(Player) is { } latest)
+            open.Add(latest.Id);
+        return open.FindAll(id => !attacked.Contains(id) && !Player.StageResults.IsStageCleared(id));
+    }
 
     /// <summary>Settles a battle for a stage if the server's own simulation has the reported result.</summary>
     public ReportCampaignResult ReportResults(ReportCampaignResultCommand.IArguments arguments)
