@@ -1,3 +1,5 @@
+using Velmora;
+
 namespace Tovari;
 
 [Collection("Shared state")]
@@ -73,6 +75,18 @@ public sealed class GachaDrawTests : OnlineTest
         Click<PremiumGachaEffectUIView>("FullScreen");
         Step(0.5f);
         Assert.True(hasEnded);
+    }
+
+    /// <summary>A click stops the sounds of the step that it skips. They play on the same source as the sound of the click.</summary>
+    [Fact]
+    public void A_click_during_the_animation_of_a_draw_has_a_sound()
+    {
+        SoundManager.Create();
+        SoundManager.Load();
+        new PremiumGachaEffectUIAction(Master<CardType>.GetList()[..1], null).Perform();
+        Step(0.3f);
+        Click<PremiumGachaEffectUIView>("FullScreen");
+        Assert.True(SoundManager.GetMainAudioSource(AudioSourceType.SYSTEM_SE, AudioSourceMultiType.PRIMARY)!.IsPlaying);
     }
 
     [Fact]

@@ -158,6 +158,8 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     {
         animator.SetBool("Skip", true);
         SoundManager.GetMainAudioSource(AudioSourceType.SYSTEM_SE, AudioSourceMultiType.PRIMARY)?.Stop(0, null);
+        // The button has no sound of its own, because it would play it before this method is called, which would then stop it.
+        SoundManager.PlayCommonSE(SEClips.NextStoryPage);
     }
 }
 
