@@ -428,6 +428,8 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(0, Vector2.Distance(pixel + new Vector2(160, 0), GetScreenPosition(place)), 3f);
         Input.Release();
         var size = camera.Size;
+        Input.Scroll(GetInterfaceScreenPosition(Find<Widget>(static it => it.SceneObject.Name == "StopBattleButton")), 1);
+        Assert.Equal(size, camera.Size);
         Input.Scroll(pixel, 1);
         Assert.Equal((true, true), (BattlePause.IsActive, camera.Size < size));
     }

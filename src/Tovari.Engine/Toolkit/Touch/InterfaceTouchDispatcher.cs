@@ -83,7 +83,8 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     protected internal override void Attach()
     {
         devices = World.Module<InputDevices>();
-        devices.IsCoveredByUI = pixel => Find(pixel) != null;
+        // Also while touches are disabled: during a cut-in, the mouse wheel must not zoom the field behind a button.
+        devices.IsCoveredByUI = pixel => World.Module<Drawing>().Cameras.Any(camera => camera.SceneObject.GetComponent<TouchCamera>()?.Find(pixel) != null);
         World.AddToStage(FrameStage.Touches, Step);
     }
 
