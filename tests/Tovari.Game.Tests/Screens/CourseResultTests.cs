@@ -20,6 +20,7 @@ public sealed class CourseResultTests : SessionTest
         player.ProcessCourseClear(Player.Instance);
         ScoreEventCourseResultPopupAction.CreateAndPerform(player);
         Step(0.5f);
+        Assert.Equal(ReadNumber("BattleScoreBonus_Total"), Enumerable.Range(1, ScoreEventStoryChapter.STAGE_COUNT).Sum(static stage => ReadNumber("BattleScoreBonus_" + stage)));
         Assert.Equal(ReadNumber("total_score"), (ReadNumber("course_score") * ReadNumber("medal_bonus_rate") * ReadNumber("card_bonus_rate") / 10000) + ReadNumber("Bonus_Total"));
     }
 
