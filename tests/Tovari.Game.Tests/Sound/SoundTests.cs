@@ -61,7 +61,10 @@ public sealed class SoundTests : IDisposable
                 AddIfSilent(catalogue.Branches.ContainsKey((card.Branch, moment)), $"{card.Branch} {moment}");
         }
         foreach (var general in Master<GeneralType>.GetList())
-            AddIfSilent(catalogue.Generals.ContainsKey((general.Id, GeneralSEType.Assault)), general.Name);
+        {
+            foreach (var voice in (ReadOnlySpan<GeneralSEType>)[GeneralSEType.Assault, GeneralSEType.AbilityReinforce, GeneralSEType.Unlock])
+                AddIfSilent(catalogue.Generals.ContainsKey((general.Id, voice)), $"{general.Name} {voice}");
+        }
         foreach (var spell in Master<SpellType>.GetList())
             AddIfSilent(catalogue.Spells.ContainsKey((spell.Id, SpellSEType.Invoke)), $"Spell {spell.Id}");
         foreach (var weapon in Master<MapElementMaster>.GetList().Where(static master => MapElementExtensions.IsDefenceBuilding(master) || MapElementExtensions.IsTrap(master)))
