@@ -173,6 +173,18 @@ public sealed class RankingTests : IDisposable
         IEnumerable<int> GetNewStages() => player.SendRequest(new GetNotPlayStageListCommand()).Where(SinglePlayerData.Instance.CachedStages.ContainsKey);
     }
 
+    [Fact]
+    public void Side_stage_is_still_new_after_its_announcement()
+    {
+        var record = player.Account.Player;
+        var type = record.Cards.Select(static card => card.Type).First(SideStoryData.HasSideStory);
+        var stages = SideStoryData.GetAreaOf(type)!.Stages;
+        record.GotCardTypeIdList.Add(type.NextCardType()!.Id);
+        record.StageResults.UpdateResult(stages[0].id, new(1, 1000), TimeService.UtcNow);
+        player.SendRequest(new UpdateOpenedSideStageCommand([stages[1].id]));
+        Assert.Contains(stages[1].id, player.SendRequest(new GetNotPlayStageListCommand()));
+    }
+
     /// <summary>
     /// Returns the CPU time that the server needs for an answer, as a multiple of the time that it needs to sort 100,000 scores. So the
     /// result doesn't depend on the speed and the load of the machine.

@@ -29,7 +29,8 @@ public class CampaignHandler : ServiceHandler, CampaignService
     public List<int> GetNotPlayStagesIdCommand()
     {
         var attacked = Server.GetState<StageBattles>().Attacked.GetValueOrDefault(Account.Id) ?? [];
-        var open = Player.NotPlaySideStageIdList.Union(Player.GetNewSideStoryStageIds()).ToList();
+        var open = SideStoryData.Instance.Areas
+            .SelectMany(area => Player.StageResults.GetUnlockStageListForSideStoryStage(area, Player.GotCardTypeIdList)).Select(static stage => stage.id).ToList();
         if (SinglePlayerData.Instance.GetLatestStage(Player) is { } latest)
             open.Add(latest.Id);
         return open.FindAll(id => !attacked.Contains(id) && !Player.StageResults.IsStageCleared(id));
