@@ -91,9 +91,7 @@ public sealed class WebPageTests : UITest
         server.Add("news_2.html", Encoding.UTF8.GetBytes("大鍋杯が始まります。"));
         server.Add("news_3.html", Encoding.UTF8.GetBytes("門が直りました。"));
         server.Add("agreement.html", Encoding.UTF8.GetBytes("<html>利用規約</html>"));
-        var (settings, address) = (GameEnvironment.GetVokSettings(), ServerInfo.Settings.StaticServer);
-        (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (true, server.Address);
-        try
+        RunWithServer(server, () =>
         {
             var news = Open(URLType.News);
             WaitUntil(() => news.text!.Text!.Contains("祭り"));
@@ -110,17 +108,41 @@ public sealed class WebPageTests : UITest
             var builtInText = terms.text!.Text;
             WaitUntil(() => server.RequestedFiles.Contains("agreement.html") && WWWWrapper.WWWWrapperSet.Count == 0);
             Assert.Equal(builtInText, terms.text.Text);
-        }
-        finally
-        {
-            (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (false, address);
-        }
+        });
 
         VKUIWebViewComponent Open(URLType type)
         {
             new GUIWebViewAction(type).Perform();
             Step(0.1f);
             return GUIView.CreatedViews.Last().RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        }
+    }
+
+    [Fact]
+    public void News_are_reported_as_missing_only_after_the_server_has_answered()
+    {
+        using var server = new ContentServer();
+        RunWithServer(server, () =>
+        {
+            new GUIWebViewAction(URLType.News).Perform();
+            var news = GUIView.CreatedViews.Last().RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+            Assert.DoesNotContain(UIStrings.Get("PAGE_MISSING"), news.text!.Text);
+            WaitUntil(() => news.text.Text!.Contains(UIStrings.Get("PAGE_MISSING")));
+            Assert.Contains("news_list.html", server.RequestedFiles);
+        });
+    }
+
+    private static void RunWithServer(ContentServer server, Action test)
+    {
+        var (settings, address) = (GameEnvironment.GetVokSettings(), ServerInfo.Settings.StaticServer);
+        (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (true, server.Address);
+        try
+        {
+            test();
+        }
+        finally
+        {
+            (settings.UseNetWork, ServerInfo.Settings.StaticServer) = (false, address);
         }
     }
 }

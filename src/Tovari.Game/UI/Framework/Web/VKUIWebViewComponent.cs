@@ -27,6 +27,8 @@ public class VKUIWebViewComponent : Component
     private Action? closeViewAction;
     private VKUIButtonComponent? backButton;
 
+    private bool IsEmpty => text.Exists() && text.Text == DefaultTextColor;
+
     /// <summary>Loads a page into the existing component on the object or below it, or into a new one.</summary>
     public static VKUIWebViewComponent Create(SceneObject sceneObject, URLType type, Action closeViewAction, params object[] args)
     {
@@ -39,10 +41,11 @@ public class VKUIWebViewComponent : Component
     {
         this.closeViewAction = closeViewAction;
         RegisterClickEvent();
-        Show(type.GetTypeWithSamePage().ToString());
+        var useNetwork = GameEnvironment.GetVokSettings().UseNetWork;
+        Show(type.GetTypeWithSamePage().ToString(), isRequested: useNetwork);
         if (type == URLType.News && SceneObject.GetComponent<NewsWebViewComponent>() == null)
             SceneObject.AddComponent<NewsWebViewComponent>();
-        if (GameEnvironment.GetVokSettings().UseNetWork)
+        if (useNetwork)
             Fetch(GameEnvironment.GetServerInfo().GetURL(type, args));
     }
 
@@ -136,8 +139,14 @@ public class VKUIWebViewComponent : Component
         StartCoroutine(WebPageLoader.Fetch(address, received =>
         {
             // The player may have opened another page in the meantime.
-            if (received == null || page != previousPage || requestedAddress != address)
+            if (page != previousPage || requestedAddress != address)
                 return;
+            if (received == null)
+            {
+                if (IsEmpty)
+                    Show(page);
+                return;
+            }
             if (addToHistory)
                 AddToHistory(address);
             page = address;
@@ -145,11 +154,13 @@ public class VKUIWebViewComponent : Component
         }));
     }
 
-    private void Show(string name)
+    /// <summary>Shows a page of the game. If the game doesn't contain the page, shows a message.</summary>
+    /// <param name="isRequested">Whether the page is also being loaded from the server. It then stays empty instead of showing the message.</param>
+    private void Show(string name, bool isRequested = false)
     {
         page = name;
         var asset = Resources2.Load<TextAsset>(PageFolder + name, allowNull: true);
-        SetText(asset?.Text ?? UIStrings.Get(GameEnvironment.GetVokSettings().UseNetWork ? "PAGE_MISSING" : "PAGE_NEEDS_NETWORK"));
+        SetText(asset?.Text ?? (isRequested ? "" : UIStrings.Get(GameEnvironment.GetVokSettings().UseNetWork ? "PAGE_MISSING" : "PAGE_NEEDS_NETWORK")));
         if (asset != null)
             Resources2.Release(asset);
     }
