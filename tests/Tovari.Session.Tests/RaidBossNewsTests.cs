@@ -219,6 +219,18 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
+    public void Raid_lobby_highlights_the_maps_that_await_the_final_attack()
+    {
+        OpenRaid();
+        RaidBossEventMap[] maps = [CreateMap(100, 2), CreateMap(101, 2)];
+        maps[1].SubtractHp(maps[1].MaxHp);
+        new RaidBossEventLobbyUIAction(raidPlayer, RaidBossLobbyFocusType.Active, new(maps)).Perform();
+        Step(0.5f);
+        var list = (RaidBossEventLobbySubview)GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!;
+        Assert.Equal(list.Maps.Select(map => map == maps[1]), list.ObjectList.Select(static row => row.FindInChildren("Highlight") != null));
+    }
+
+    [Fact]
     public void Result_of_a_listed_raid_map_does_not_cover_a_long_name()
     {
         OpenRaid();
