@@ -99,6 +99,10 @@ public sealed class SoundTests : IDisposable
         // A platoon is often dropped while the steps that began with its drag are still audible.
         Assert.All(catalogue.Branches.Where(static sound => sound.Key.Item2 == BranchSEType.DeployPlatoon),
             sound => Assert.NotEqual(catalogue.Branches[(sound.Key.Item1, BranchSEType.SummonUnit)][0].Name, sound.Value[0].Name));
+        // Players cast several spells within a second, while units and buildings are fighting.
+        var others = effects.Values.Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Skills.Values).SelectMany(static rows => rows))
+            .Select(static info => info.Name).ToHashSet();
+        Assert.All(catalogue.Spells.Values, sound => Assert.True(sound[0].PlayLimit > 2 && !others.Contains(sound[0].Name), sound[0].Name));
     }
 
     /// <summary>A large army needs several seconds to march in. The game fades the sounds out when the last unit has arrived.</summary>
