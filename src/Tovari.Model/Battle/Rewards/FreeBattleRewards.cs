@@ -29,8 +29,7 @@ public static class FreeBattleRewards
     }
 
     /// <param name="castleLevel">Counted from 0.</param>
-    public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel)
-        => GetMaterialKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
+    public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel) => GetMaterialKinds().IsReleased(kind, castleLevel);
 
     /// <param name="loadTown">Loads the player who owns the town.</param>
     public static BattleTargets FindOpponents(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> loadTown)

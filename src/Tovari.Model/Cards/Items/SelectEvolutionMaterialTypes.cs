@@ -41,6 +41,9 @@ public class SelectEvolutionMaterialTypes
 
     public ErrorType Error { get; set; }
 
+    /// <summary>Returns whether free battles offer this kind of material at a castle level, counted from 0.</summary>
+    public bool IsReleased(EvolutionMaterialKind kind, int castleLevel) => Results.Find(status => status.Kind == kind)?.ReleaseCastleLevel <= castleLevel;
+
     public enum ErrorType
     {
         NONE,

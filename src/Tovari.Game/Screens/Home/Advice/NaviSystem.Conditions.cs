@@ -236,8 +236,7 @@ public partial class NaviSystem
     private bool CanGetEvolutionMaterials(Player player, Card card)
     {
         var offer = GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true ? gettableEvolutionMaterials : FreeBattleRewards.GetMaterialKinds();
-        return card.GetEvolutionMaterialTypes().Keys.All(type => offer?.Results.Find(status => status.Kind == type.MaterialKind)
-            is { } status && status.ReleaseCastleLevel <= player.Field.GetCastleLevel());
+        return card.GetEvolutionMaterialTypes().Keys.All(type => offer?.IsReleased(type.MaterialKind, player.Field.GetCastleLevel()) == true);
     }
 
     /// <summary>Returns whether a card without a team could join this team: its cost must fit, and its character must be new to the team.</summary>
