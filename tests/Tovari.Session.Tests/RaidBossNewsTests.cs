@@ -13,6 +13,9 @@ public sealed class RaidBossNewsTests : OnlineTest
     private readonly List<RaidBossEventMap> updatedMaps = [];
     private RaidBossEventPlayer raidPlayer = null!;
 
+    private static RaidBossEventLobbySubview LobbyList
+        => (RaidBossEventLobbySubview)GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!;
+
     [Fact]
     public void Raid_notification_updates_its_own_map_but_not_the_attacked_one()
     {
@@ -226,8 +229,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         maps[1].SubtractHp(maps[1].MaxHp);
         new RaidBossEventLobbyUIAction(raidPlayer, RaidBossLobbyFocusType.Active, new(maps)).Perform();
         Step(0.5f);
-        var list = (RaidBossEventLobbySubview)GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!;
-        Assert.Equal(list.Maps.Select(map => map == maps[1]), list.ObjectList.Select(static row => row.FindInChildren("Highlight") != null));
+        Assert.Equal(LobbyList.Maps.Select(map => map == maps[1]), LobbyList.ObjectList.Select(static row => row.FindInChildren("Highlight") != null));
     }
 
     [Fact]
@@ -239,7 +241,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         map.SubtractHp(map.MaxHp);
         new RaidBossEventLobbyUIAction(raidPlayer, RaidBossLobbyFocusType.Ended, new([map])).Perform();
         Step(0.5f);
-        var row = ((RaidBossEventLobbySubview)GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!).ObjectList.Single();
+        var row = LobbyList.ObjectList.Single();
         var areas = new[] { "OwnerLabel", "Result", "Mine" }.Select(name => Contents.Measure(row.FindInChildren(name)!, row.Transform)!.Value).ToArray();
         Assert.True(areas[0].Max.X <= areas[1].Min.X && areas[1].Max.X <= areas[2].Min.X, string.Join(", ", areas));
     }
@@ -251,14 +253,12 @@ public sealed class RaidBossNewsTests : OnlineTest
         var lobby = new RaidBossEventLobbyInfo([.. Enumerable.Range(100, 30).Select(static id => CreateMap(id, 2))]);
         new RaidBossEventLobbyUIAction(raidPlayer, RaidBossLobbyFocusType.Active, lobby).Perform();
         Step(0.5f);
-        GetList().Position = 0.5f;
+        LobbyList.ViewCamera!.Position = 0.5f;
         new RaidBossEventMapUIAction(raidPlayer, lobby.GetById(100)!).Perform();
         Step(0.5f);
         GUIStackableView.BackWindow();
         Step(0.5f);
-        Assert.Equal(0.5f, GetList().Position, 0.01f);
-
-        static ScrollCamera GetList() => GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!.ViewCamera!;
+        Assert.Equal(0.5f, LobbyList.ViewCamera!.Position, 0.01f);
     }
 
     /// <summary>

@@ -973,8 +973,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = SendPlatoon(0).Card;
-        var element = Find<BattleCardComponent>(it => it.Card == card);
-        var (gauge, mask) = (element.SceneObject.FindInChildren("HpGauge")!.GetComponent<ProgressBar>()!, element.SceneObject.FindInChildren("Fallen", includeInactive: true)!);
+        var (gauge, mask) = FindHpDisplay(card);
         var platoon = Field.Units[BattleSide.Attacker].All.ToList();
         Destroy(platoon.Skip(1));
         // Replaces each fallen unit with a new one that has half of its hit points.
@@ -985,8 +984,6 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((true, false), (gauge.Value > 0, mask.ActiveSelf));
         Destroy(Field.Units[BattleSide.Attacker].All.ToList());
         Assert.Equal((0, true), (gauge.Value, mask.ActiveSelf));
-
-        static void Destroy(IEnumerable<Unit> units) => units.ToList().ForEach(static unit => unit.TryAcceptDamage(unit.MaxHp, null, ignoreDefenceValue: true));
     }
 
     [Fact]
@@ -994,14 +991,13 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = SendPlatoon(0).Card;
-        var element = Find<BattleCardComponent>(it => it.Card == card);
-        var (gauge, mask) = (element.SceneObject.FindInChildren("HpGauge")!.GetComponent<ProgressBar>()!, element.SceneObject.FindInChildren("Fallen", includeInactive: true)!);
+        var (gauge, mask) = FindHpDisplay(card);
         var platoon = Field.Units[BattleSide.Attacker].All.ToList();
         platoon[0].ChangeBattleSide(BattleSide.Defence);
         platoon[1].TryAcceptDamage(1, null, ignoreDefenceValue: true);
         Assert.Equal((platoon.Count - 1f) / platoon.Count, gauge.Value, 0.01f);
 
-        platoon.Skip(1).ToList().ForEach(static unit => unit.TryAcceptDamage(unit.MaxHp, null, ignoreDefenceValue: true));
+        Destroy(platoon.Skip(1));
         Assert.Equal((0, true), (gauge.Value, mask.ActiveSelf));
     }
 
@@ -1697,17 +1693,12 @@ public sealed class BattleScreenTests : SessionTest
         var (boost, time) = (result.GetComponentInNamedChild<Label>("ExpUp")!, result.GetComponentInNamedChild<Label>("ClearTime")!);
         time.Text = UIUtils.ToBattleTimeString(BattleStatus.MATCH_TIME_SECONDS - 1);
         Assert.Equal("経験値1.5倍!", boost.Text);
-        var (low, high) = GetCorners(boost);
+        var (low, high) = (boost.WorldCorners[0], boost.WorldCorners[2]);
         foreach (var other in result.GetComponentsInChildren<SpriteWidget>().Where(static it => it.SceneObject.Name == "Frame").Append<Widget>(time))
         {
-            var (otherLow, otherHigh) = GetCorners(other);
+            var (otherLow, otherHigh) = (other.WorldCorners[0], other.WorldCorners[2]);
             Assert.True(low.X >= otherHigh.X || high.X <= otherLow.X || low.Y >= otherHigh.Y || high.Y <= otherLow.Y, other.SceneObject.Name);
         }
-
-        static (Vector2 Low, Vector2 High) GetCorners(Widget widget) => (GetCorner(widget, widget.Min), GetCorner(widget, widget.Max));
-
-        static Vector2 GetCorner(Widget widget, Vector2 corner)
-            => ToPixel(GameEnvironment.GetNGUICamera()!, widget.Transform.LocalToWorldPoint(new Vector3(corner, 0)));
     }
 
     [Fact]
@@ -1780,6 +1771,16 @@ public sealed class BattleScreenTests : SessionTest
 
     private static T Find<T>(Predicate<T> match) where T : Component
         => GameEnvironment.GetUITarget()!.GetComponentsInChildren<T>(includeInactive: true).Find(match)!;
+
+    /// <summary>Returns the gauge with the hit points of a card's units, and the picture that covers a fallen card.</summary>
+    private static (ProgressBar Gauge, SceneObject Mask) FindHpDisplay(Card card)
+    {
+        var element = Find<BattleCardComponent>(it => it.Card == card).SceneObject;
+        return (element.FindInChildren("HpGauge")!.GetComponent<ProgressBar>()!, element.FindInChildren("Fallen", includeInactive: true)!);
+    }
+
+    private static void Destroy(IEnumerable<Unit> units)
+        => units.ToList().ForEach(static unit => unit.TryAcceptDamage(unit.MaxHp, null, ignoreDefenceValue: true));
 
     private static IEnumerable<SceneObject> FindTargetMarks() => GameEnvironment.GetFieldComponent()!.Transform.Children
         .Select(static child => child.SceneObject).Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));

@@ -33,30 +33,26 @@ public sealed class PressedButtonTests : UITest
     [Fact]
     public void Every_button_of_a_screen_reacts_visibly_to_a_press()
     {
-        var buttons = new List<string>();
-        foreach (var template in GetTemplatePaths())
-        {
-            var screen = Resources2.LoadAndInstantiatePrefab(template)!;
-            buttons.AddRange(screen.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true).Where(HasNoVisibleReaction).Select(button => $"{template}: {button.Name}"));
-            Scene.Destroy(screen);
-            Step(0.01f);
-        }
+        var buttons = FindButtons(HasNoVisibleReaction);
         Assert.True(buttons.Count == 0, string.Join("\n", buttons.Distinct()));
     }
 
     [Fact]
     public void Buttons_that_cancel_or_close_play_the_cancel_sound()
+        => Assert.Equal([], FindButtons(static button => button is { Text: "やめる" or "閉じる", touchSE: not SEClips.Cancel }));
+
+    /// <summary>Returns the templates and names of all buttons that match the condition.</summary>
+    private List<string> FindButtons(Func<VKUIButtonComponent, bool> condition)
     {
-        var others = new List<string>();
+        var buttons = new List<string>();
         foreach (var template in GetTemplatePaths())
         {
             var screen = Resources2.LoadAndInstantiatePrefab(template)!;
-            others.AddRange(screen.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true)
-                .Where(static button => button is { Text: "やめる" or "閉じる", touchSE: not SEClips.Cancel }).Select(button => $"{template}: {button.Name}"));
+            buttons.AddRange(screen.GetComponentsInChildren<VKUIButtonComponent>(includeInactive: true).Where(condition).Select(button => $"{template}: {button.Name}"));
             Scene.Destroy(screen);
             Step(0.01f);
         }
-        Assert.Equal([], others);
+        return buttons;
     }
 
     /// <summary>
