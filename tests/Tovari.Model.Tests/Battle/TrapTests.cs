@@ -205,6 +205,21 @@ public class TrapTests
         Assert.True(stepped.Hp < heavy.Hp && heavy.Hp < 1000);
     }
 
+    [Fact]
+    public void A_ball_trap_looks_for_free_cells_again_only_when_a_unit_moves()
+    {
+        MapElement[] walls = [battle.AddElement(MapType.Wall, 32, 30), battle.AddElement(MapType.Wall, 28, 30)];
+        var ball = (TrapBall)CreateTrap(MapType.TrapBall);
+        foreach (var wall in walls)
+        {
+            wall.TryAcceptDamage(99999, null);
+            battle.Run(1);
+        }
+        battle.PlaceUnit(soldier, 26, 30);
+        battle.Run(1);
+        Assert.True(ball.IsMoving);
+    }
+
     private Trap CreateTrap(MapType type)
     {
         var trap = (Trap)battle.AddElement(type, 30, 30);

@@ -81,7 +81,6 @@ public abstract class Trap : MapElement
         if (!IsAlive || isExecuted)
             return;
         Unit? stepped = null;
-        var observed = GetObservedPositions();
         foreach (var unit in units)
         {
             if (!unit.IsAlive || unit.BattleSide != BattleSide.Attacker)
@@ -94,7 +93,8 @@ public abstract class Trap : MapElement
                 isExecuted = true;
                 return;
             }
-            if (unit.IsUntargetable || !observed.Contains(unit.MapPosition))
+            // The cells aren't determined before a unit has moved, because a boulder doesn't notice all obstacles that disappear afterwards.
+            if (unit.IsUntargetable || !GetObservedPositions().Contains(unit.MapPosition))
                 continue;
             // Units that can't trigger the trap make it visible, too.
             if (IsEnable)
