@@ -1,4 +1,5 @@
 using System.Numerics;
+using Velmora;
 
 namespace Tovari;
 
@@ -127,6 +128,24 @@ public sealed class BattleViewTests : SessionTest
         unit.HealedObservers!.Execute(1, false);
         unit.BerserkEffectObservers.Execute(true);
         Assert.True(((UnitComponent)unit.Component!).SceneObject.GetComponent<Animator>()!.GetBool("Berserk"));
+    }
+
+    [Fact]
+    public void Units_die_audibly_even_after_the_first_star()
+    {
+        SoundManager.Create();
+        SoundManager.Load();
+        PrepareStage(101);
+        var (field, battle) = (session.Field!, BeginAssault());
+        field.Castle!.TryAcceptDamage(field.Castle.Hp, null);
+        Assert.True(battle.BattleResult.Won);
+        var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        field.PutUnit(unit, true);
+        Step(0.2f);
+        var source = SoundManager.GetMainAudioSource(AudioSourceType.SYSTEM_SE, AudioSourceMultiType.PRIMARY)!;
+        WaitUntil(() => !source.IsPlaying);
+        unit.Destroy();
+        Assert.True(source.IsPlaying);
     }
 
     [Fact]

@@ -242,7 +242,7 @@ public partial class UnitComponent : FieldElementComponent
         if (unit != null)
         {
             OnMove(lastCell, -1);
-            if (unit.Field.BattlePlayer is { BattleResult.Won: false })
+            if (unit.Field.BattlePlayer is { BattleStatus.IsBattleOver: false })
                 SoundManager.PlayDestroyUnit(unit);
         }
         FXPool.ReleaseAndDestroy(SceneObject);
