@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Velmora;
 
 namespace Tovari;
@@ -146,6 +147,31 @@ public sealed class BattleViewTests : SessionTest
         WaitUntil(() => !source.IsPlaying);
         unit.Destroy();
         Assert.True(source.IsPlaying);
+    }
+
+    [Fact]
+    public void Slow_unit_strikes_visibly_only_once_per_hit()
+    {
+        var player = Player.Instance!;
+        var mage = new Card(player.Id, Master<CardType>.GetList().Find(static type => type.Branch == CardBranch.Mage)!, 0, 0, null, 1000);
+        player.Cards.Add(mage);
+        player.SelectedTeam.CardList.Add(mage);
+        PrepareStage(101);
+        var battle = DeployAllCards();
+        WaitUntil(() => FindMages().Any());
+        var (unit, hits, strikes, isStriking) = (FindMages().First(), 0, 0, false);
+        unit.PlayAttackSEObservers += () => hits++;
+        for (; hits < 3; Step(0.02f))
+        {
+            // The second frame of an attack is the strike.
+            var picture = ((UnitComponent)unit.Component!).DepthObjectTransform.SceneObject.GetComponent<SpriteRenderer>()!.Sprite;
+            var wasStriking = isStriking;
+            isStriking = picture != null && Regex.IsMatch(picture.Name, "_1_._1$");
+            strikes += isStriking && !wasStriking ? 1 : 0;
+        }
+        Assert.Equal(2, strikes);
+
+        IEnumerable<Unit> FindMages() => battle.Field.Units[BattleSide.Attacker].All.Where(unit => unit.Card == mage);
     }
 
     [Fact]

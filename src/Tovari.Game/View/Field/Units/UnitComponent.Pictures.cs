@@ -134,7 +134,12 @@ public partial class UnitComponent
         // Without an earlier attack or a windup, AbilityProgress is Time + 1. Then there is no earlier animation that must be finished.
         var isFirst = unit.AbilityProgress > unit.Time;
         totalTime = animationTime >= 0 ? animationTime : isFirst ? 0 : MathF.Max(wait + animationTime, 0);
-        if (GetPicture(UnitSprites.AnimationType.Attack, (int)(totalTime / timeScale * 1000)) is { } picture)
+        var timeMs = (int)(totalTime / timeScale * 1000);
+        // After the animation, slow units hold their weapon ready until the next one begins. Without this check the animation would be repeated, as if
+        // they hit more often.
+        if (timeMs > unitSprites.GetSpriteAnimation(oldDir, UnitSprites.AnimationType.Attack)?.AnimationDuration)
+            timeMs = 0;
+        if (GetPicture(UnitSprites.AnimationType.Attack, timeMs) is { } picture)
             Show(picture);
     }
 
