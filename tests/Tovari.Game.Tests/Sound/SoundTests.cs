@@ -92,6 +92,9 @@ public sealed class SoundTests : IDisposable
         var effects = catalogue.CommonSounds;
         // The last bar of the morale gauge is full at the same time as the whole gauge.
         Assert.NotEqual(effects[SEClips.SkillGaugeReady].Name, effects[SEClips.SkillGaugeMax].Name);
+        // A skill can become ready, a bar of the gauge full and a berserker stronger within the same second.
+        Assert.Distinct(new[] { effects[SEClips.SkillGaugeReady], effects[SEClips.SkillReady], catalogue.Branches[(CardBranch.Berserker, BranchSEType.PowerUp)][0] }
+            .Select(static info => info.Name));
         // The horn is still audible when the reinforcements approach.
         Assert.DoesNotContain(effects[SEClips.BattleCutinGeneral].Name, catalogue.Reinforcements.Values.Select(static info => info.Name));
         // A card can reach its next level while the melody for the first one is still playing.
