@@ -98,6 +98,18 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
+    public void Building_window_shows_traps_of_each_level_as_the_field_does()
+    {
+        foreach (var master in Master<MapElementMaster>.GetList().Where(MapElementExtensions.IsTrap))
+        {
+            var trap = MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle!.MapPosition, true, false, false, false)!;
+            trap.InitializeCommonContext();
+            var picture = view.GetMapElementComponent(trap)!.SpriteComponent!.BuildingSpriteRenderer!.Sprite!;
+            Assert.Equal(picture.Name + "_Thumbnail", BuildingThumbnail.Load(trap)!.Name);
+        }
+    }
+
+    [Fact]
     public void Descriptions_of_spring_traps_state_their_actual_capacity() =>
         Assert.All(Master<MapElementMaster>.GetList().Where(static master => master.BuildingType == (int)VKBuildingType.TrapSpring),
             static master => Assert.Contains($"兵糧{master.GetSpecialization(new TrapSpringMaster())!.LimitMana}ぶん", master.Flavor));

@@ -7,7 +7,10 @@ public static class BuildingThumbnail
 {
     private const string Suffix = "_Thumbnail.png";
 
-    public static Texture? Load(MapElement element) => Load(UIUtils.GetBuildingThumbnailPath(element));
+    public static Texture? Load(MapElement element) => Load(MapElementExtensions.IsTrap(element)
+        // GetBuildingThumbnailPath(element) returns the picture of level 1 for all traps.
+        ? UIUtils.GetBuildingThumbnailPath(element.GetPrefabBaseName(), element.GetModelLevel())
+        : UIUtils.GetBuildingThumbnailPath(element));
 
     public static Texture? Load(MapElementMaster master) => Load(UIUtils.GetBuildingThumbnailPath(master));
 
