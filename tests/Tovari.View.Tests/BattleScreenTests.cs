@@ -1058,6 +1058,23 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Card_does_not_light_up_after_a_skill_without_duration()
+    {
+        // This card heals its platoon immediately.
+        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT, "", -1);
+        Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
+        StartBattle();
+        var (card, position) = SendPlatoon(Battle.Team.CardList.Count - 1);
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        Input.Flick(position, position + new Vector2(0, 100));
+        var light = Find<BattleCardComponent>(it => it.Card == card).SceneObject.FindInChildren("Bright", includeInactive: true)!.GetComponent<ProgressBar>()!;
+        float? lightAfterCutin = null;
+        Battle.EndCutinObservers += () => lightAfterCutin = light.Value;
+        WaitUntil(() => lightAfterCutin != null);
+        Assert.Equal(0, lightAfterCutin);
+    }
+
+    [Fact]
     public void Battle_effects_are_drawn_behind_an_open_dialog()
     {
         PrepareStage(101);

@@ -282,9 +282,10 @@ public class SkillGaugeComponent : FlickedSkillComponent
     /// </summary>
     private IEnumerator ShowRemainingEffect()
     {
-        brightSlider!.Value = 1;
         UpdateMaxSprite(false);
-        while (isAliveOwner && skill is { IsUsed: true, Logic.IsPermanentEffect: false } && brightSlider.Value > 0)
+        if (isAliveOwner)
+            UpdateSlider();
+        while (isAliveOwner && skill is { IsUsed: true, Logic.IsPermanentEffect: false } && brightSlider!.Value > 0)
         {
             yield return WaitEndOfFrame.Instance;
             // The last unit may have died during the wait.
