@@ -79,7 +79,7 @@ public class GameWalkTests
             """);
         try
         {
-            var (exitCode, _, errors) = Run("Tovari.Walkthrough.dll", [walk, "--pictures", folder], []);
+            var (exitCode, _, errors) = Run("Tovari.Walkthrough.dll", ["--pictures", folder, walk], []);
             Assert.Equal(1, exitCode);
             Assert.Contains($"town.walk:8: {next}\n  Something has changed that the gestures may not change: Window", errors);
         }

@@ -1,4 +1,5 @@
 using Tovari.Desktop;
+using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
@@ -15,31 +16,39 @@ public static class Program
             Console.WriteLine(Help.Text);
             return args.Length == 0 ? 2 : 0;
         }
-        ReliableUDPClient.Time = new StallTolerantTimeProvider();
-        if (args is [WalkQueue.Option, var folder])
-        {
-            new WalkQueue(folder).PlayAll();
-            return 0;
-        }
+        return CommandLine.Run(() => Run(args));
+    }
+
+    private static int Run(string[] args)
+    {
+        var (arguments, file, pictureFolder) = (new CommandLine(args), "", Path.Combine("artifacts", "pictures"));
         SeedRunner? seedRunner = null;
-        if (args is [var played, SeedRunner.Option, var first, var count, .. var rest] && int.TryParse(first, out var firstSeed) && int.TryParse(count, out var seedCount))
-            (seedRunner, args) = (new SeedRunner(firstSeed, seedCount), [played, .. rest]);
-        if (args[0].StartsWith("--", StringComparison.Ordinal) || args is not ([_] or [_, "--pictures", _] or [_, "--pictures", _, RemoteStepRunner.Option, _]))
+        bool? isRemotePlayerWatched = null;
+        ReliableUDPClient.Time = new StallTolerantTimeProvider();
+        while (arguments.ReadOption())
         {
-            Console.Error.WriteLine($"Usage: FILE [{SeedRunner.Option} FIRST COUNT] [--pictures FOLDER]. See --help");
-            return 2;
+            switch (arguments.Option)
+            {
+                case "--pictures": pictureFolder = arguments.ReadValue(); break;
+                case SeedRunner.Option: seedRunner = new SeedRunner(arguments.ReadNumber(), arguments.ReadNumber(1)); break;
+                case RemoteStepRunner.Option: isRemotePlayerWatched = bool.Parse(arguments.ReadValue()); break;
+                case WalkQueue.Option: new WalkQueue(arguments.ReadValue()).PlayAll(); return 0;
+                case var option when file.Length == 0 && !option.StartsWith("--", StringComparison.Ordinal): file = option; break;
+                default: throw arguments.CreateUnknownOptionError();
+            }
         }
-        var pictureFolder = args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures");
+        if (file.Length == 0)
+            throw new CommandLineException("The file with the steps is missing. See --help.");
         return Try(() =>
         {
             using var screen = VirtualScreen.StartIfNeeded();
             using var data = new TemporaryData();
             if (seedRunner != null)
-                seedRunner.Play(args[0], pictureFolder, data);
-            else if (args.Length == 5)
-                RunRequestedSteps(Walk.Read(args[0]), pictureFolder, bool.Parse(args[4]));
+                seedRunner.Play(file, pictureFolder, data);
+            else if (isRemotePlayerWatched is { } isWatched)
+                RunRequestedSteps(Walk.Read(file), pictureFolder, isWatched);
             else
-                StepReducer.Play(Walk.Read(args[0]), pictureFolder, isWatched: screen == null, data);
+                StepReducer.Play(Walk.Read(file), pictureFolder, isWatched: screen == null, data);
         }) ? 0 : 1;
     }
 
