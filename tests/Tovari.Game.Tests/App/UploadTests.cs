@@ -5,7 +5,6 @@ namespace Tovari;
 public sealed class UploadTests : IDisposable
 {
     private readonly World world = new();
-    private readonly IdleSession session;
     private readonly VokSettings settings;
 
     public UploadTests()
@@ -15,7 +14,7 @@ public sealed class UploadTests : IDisposable
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = true;
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
-        session = new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>();
+        new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>();
     }
 
     public void Dispose()

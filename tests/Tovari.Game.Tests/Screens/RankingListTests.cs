@@ -1,4 +1,3 @@
-using Tovari.Engine;
 using Velmora;
 
 namespace Tovari;

@@ -1,5 +1,3 @@
-using Tovari.Engine;
-
 namespace Tovari;
 
 /// <summary>The view of the attacker's headquarters. Before a battle the player can drag them, even beyond the edges of the field.</summary>
