@@ -88,7 +88,7 @@ public sealed class TweenTests : IDisposable
     {
         var tween = TweenPosition.Begin(it, 1, Vector3.UnitX);
         tween.Finish();
-        tween.ToggleDirection();
+        tween.PlayReverse();
         for (var i = 0; i < 12; i++)
             world.Step(0.1f);
         Assert.Equal((0f, false), (X, tween.Enabled));

@@ -86,7 +86,7 @@ public sealed class TextPictureTests : IDisposable
         }, 20, 240);
         canvas.Draw(new TextLayout
         {
-            Text = "戦記トヴァリ", Font = Font.Serif, Bold = true, FontSize = 64, OutlineWidth = 3,
+            Text = "戦記トヴァリ", Font = new Font(Font.SerifFamilies), Bold = true, FontSize = 64, OutlineWidth = 3,
             GradientTop = new Color(1, 1, 0.8f), GradientBottom = new Color(0.95f, 0.6f, 0.1f),
             ShadowColor = new Color(0, 0, 0, 0.6f), ShadowOffset = new Vector2(3, -4),
         }, 20, 280);

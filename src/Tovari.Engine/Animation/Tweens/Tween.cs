@@ -42,9 +42,6 @@ public abstract class Tween : Component
 
     public void PlayReverse() => Play(-1);
 
-    /// <summary>Plays in the opposite direction. If the tween is at its start, always plays forwards.</summary>
-    public void ToggleDirection() => Play(Factor > 0 ? -direction : 1);
-
     /// <summary>Resets the delay, and moves the value to the start of the current direction. Doesn't start the tween.</summary>
     public void ResetToBeginning()
     {

@@ -26,7 +26,6 @@ public sealed class Font
     internal static readonly string[] DisplayFamilies = ["RocknRoll One", .. SansFamilies];
 
     private static readonly Lazy<Font> LazySans = new(() => new Font(SansFamilies));
-    private static readonly Lazy<Font> LazySerif = new(() => new Font(SerifFamilies));
 
     // Glyphs by code point, in 0x1100 blocks of 256. Each block is created when the first of its glyphs is needed.
     private readonly Glyph?[]?[] regularGlyphs = new Glyph?[0x1100][];
@@ -49,12 +48,6 @@ public sealed class Font
 
     /// <summary>The Japanese sans-serif font.</summary>
     public static Font Sans => LazySans.Value;
-
-    /// <summary>The Japanese serif font.</summary>
-    public static Font Serif => LazySerif.Value;
-
-    /// <summary>The installed family in which letters are looked up first.</summary>
-    public string Family => regularFace.Family;
 
     /// <summary>Reads a font file, see <see cref="FontDescription"/>.</summary>
     /// <exception cref="FormatException">A line is invalid. The message contains its number.</exception>
