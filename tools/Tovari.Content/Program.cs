@@ -38,7 +38,7 @@ public static class Program
         foreach (var mistake in mistakes)
             Console.WriteLine(mistake with { Place = mistake.Place with { File = Path.GetFullPath(mistake.Place.File, content) } });
         if (mistakes.Count == 0)
-            Console.WriteLine($"Content: {builder.ExecutedJobCount} jobs executed in {start.ElapsedMilliseconds} ms");
+            Console.WriteLine($"Content: {builder.ExecutedJobCount} jobs executed in {start.Elapsed.TotalSeconds:0.0} s");
         return mistakes.Count == 0 ? 0 : 1;
     }
 
