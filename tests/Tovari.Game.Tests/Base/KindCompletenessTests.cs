@@ -6,6 +6,9 @@ namespace Tovari;
 [Collection("Masters")]
 public sealed class KindCompletenessTests : UITest
 {
+    /// <summary>The messages about all missing parts, so that a new building doesn't need a run of the tests for each of them.</summary>
+    private readonly HashSet<string> missing = [];
+
     public KindCompletenessTests() => Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
 
     [Fact]
@@ -13,18 +16,21 @@ public sealed class KindCompletenessTests : UITest
     {
         foreach (var type in Enum.GetValues<VKBuildingType>())
         {
-            AssertHas(type, "a row in BuildingKind", BuildingKind.Find(type) != null);
-            AssertHas(type, "a Japanese name", !char.IsAscii(NameUtils.GetDisplayName(type)[0]));
-            AssertHas(type, "its own class", MapElement.CreateFromMapType(MapElementExtensions.ToMapType(type)).MapType == MapElementExtensions.ToMapType(type));
+            if (!Require(type, "a row in BuildingKind", BuildingKind.Find(type) != null))
+                continue;
+            Require(type, "a Japanese name", !char.IsAscii(NameUtils.GetDisplayName(type)[0]));
+            Require(type, "its own class", MapElement.CreateFromMapType(MapElementExtensions.ToMapType(type)).MapType == MapElementExtensions.ToMapType(type));
             if (Master<MapElementMaster>.GetOrDefault((int)type) is { } master && MapElement.IsPurchasable(master, DateTime.MaxValue))
-                AssertHas(type, "a shop in MapElementExtensions", IsInAnyShop(master));
+                Require(type, "a shop in MapElementExtensions", IsInAnyShop(master));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
-            AssertHas(type, "a file in FieldElements/Looks", BuildingData.Get(type) != null);
-            var data = BuildingData.Get(type)!;
-            foreach (var path in data.Effects.Append(data.Fire).Append(data.Ornament).Where(static path => path != ""))
-                AssertHasTemplate(type, path);
+            var data = BuildingData.Get(type);
+            if (!Require(type, "a file in FieldElements/Looks", data != null))
+                continue;
+            foreach (var path in data!.Effects.Append(data.Fire).Append(data.Ornament).Where(static path => path != ""))
+                RequireTemplate(type, path);
         }
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 
     [Fact]
@@ -35,22 +41,22 @@ public sealed class KindCompletenessTests : UITest
         {
             var (type, element) = ((VKBuildingType)master.BuildingType, MapElement.CreateFromMaster(master));
             if (type is not (VKBuildingType.HQ or VKBuildingType.ObstacleType))
-                AssertHas(type, $"the picture of level {UIUtils.GetDisplayLevel(master)}", Assets.Contains<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
+                Require(type, $"the picture of level {UIUtils.GetDisplayLevel(master)}", Assets.Contains<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
-            AssertHas(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
+            Require(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
             var template = string.Format("FieldElements/Prefabs/{0}/{0}_01", element.GetPrefabBaseName());
-            AssertHasTemplate(type, template);
             // Only BaseBuildingSpriteComponent and its subclasses show scaffolds and rubble.
-            if (master.Level == 0)
-                AssertHas(type, $"a component that shows its pictures, such as BaseBuildingSpriteComponent, in the template {template}", HasBuildingSpriteComponent(template));
+            if (RequireTemplate(type, template) && master.Level == 0)
+                Require(type, $"a component that shows its pictures, such as BaseBuildingSpriteComponent, in the template {template}", HasBuildingSpriteComponent(template));
             if (BuildingData.GetOrDefault(element).Shells > 0)
-                AssertHasTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
+                RequireTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
             if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
-                AssertHasTemplate(type, smoke);
+                RequireTemplate(type, smoke);
             if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
-                AssertHasTemplate(type, explosion);
+                RequireTemplate(type, explosion);
         }
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 
     [Fact]
@@ -97,7 +103,12 @@ public sealed class KindCompletenessTests : UITest
     private static bool IsInAnyShop(MapElementMaster master) => MapElementExtensions.IsResourceBuilding(master) || MapElementExtensions.IsDefenceBuilding(master)
         || MapElementExtensions.IsOtherBuilding(master) || MapElementExtensions.IsTrap(master);
 
-    private void AssertHasTemplate(VKBuildingType type, string path) => AssertHas(type, path, Assets.Contains<Template>(path));
+    private bool RequireTemplate(VKBuildingType type, string path) => Require(type, path, Assets.Contains<Template>(path));
 
-    private static void AssertHas(VKBuildingType type, string requirement, bool exists) => Assert.True(exists, $"{type} (VKBuildingType) lacks {requirement}");
+    private bool Require(VKBuildingType type, string requirement, bool exists)
+    {
+        if (!exists)
+            missing.Add($"{type} (VKBuildingType) lacks {requirement}");
+        return exists;
+    }
 }
