@@ -14,8 +14,10 @@ public class CommandNamesTests
     public void Serialized_names_of_commands_and_records_match_the_protocol()
     {
         var expected = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "Net", "WireNames.txt"));
-        var found = typeof(WireTypeAttribute).Assembly.GetTypes().Where(IsSerializedByNames).Select(GetTypeAndFieldNames).Order(StringComparer.Ordinal);
-        Assert.Equal(expected, found);
+        var found = typeof(WireTypeAttribute).Assembly.GetTypes().Where(IsSerializedByNames).Select(GetTypeAndFieldNames).Order(StringComparer.Ordinal).ToList();
+        // Not Assert.Equal, because it shortens the lines, and a new one has to be copied to the file.
+        Assert.True(found.SequenceEqual(expected), string.Join('\n',
+            ["WireNames.txt differs or isn't sorted:", .. expected.Except(found).Select(static line => "- " + line), .. found.Except(expected).Select(static line => "+ " + line)]));
     }
 
     private static bool IsSerializedByNames(Type type) =>
