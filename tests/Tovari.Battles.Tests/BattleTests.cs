@@ -8,7 +8,11 @@ public class BattleTests
     public BattleTests() => GameContent.LoadOnce();
 
     [Fact]
-    public void Random_battles_end_without_errors_and_are_reproducible() => Assert.Equal(0, BattleSoakTest.Run(1, BATTLE_COUNT));
+    public void Random_battles_end_without_errors_and_are_reproducible()
+    {
+        var errors = new StringWriter();
+        Assert.True(BattleSoakTest.Run(1, BATTLE_COUNT, errors) == 0, errors.ToString());
+    }
 
     [Fact]
     public void Generated_cards_cover_every_skill_type_that_cards_can_have()

@@ -13,7 +13,8 @@ public static class BattleSoakTest
 
     private const int MAX_BATTLE_FRAMES = 60000;
 
-    public static int Run(int firstSeed, int count)
+    /// <param name="errors">Receives a line for each battle with an error.</param>
+    public static int Run(int firstSeed, int count, TextWriter errors)
     {
         var start = Stopwatch.GetTimestamp();
         var faults = new ConcurrentDictionary<int, string>();
@@ -25,7 +26,7 @@ public static class BattleSoakTest
             Interlocked.Add(ref frames, length);
         });
         foreach (var (seed, fault) in faults.OrderBy(static entry => entry.Key))
-            Console.Error.WriteLine($"--random {seed}{(HasConstructionWork(seed) ? " --works" : "")}: {fault}");
+            errors.WriteLine($"--random {seed}{(HasConstructionWork(seed) ? " --works" : "")}: {fault}");
         Console.WriteLine($"{faults.Count} of {count} battles failed. The average battle has {frames / count} frames. Simulating every battle twice took {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s in total.");
         return faults.IsEmpty ? 0 : 1;
     }

@@ -34,7 +34,7 @@ public static class Program
         if (options.DefenceTuningStageId > 0)
             return StageDefenceTuner.Run(options.DefenceTuningStageId);
         if (options.SoakBattleCount > 0)
-            return BattleSoakTest.Run(options.Seed, options.SoakBattleCount);
+            return BattleSoakTest.Run(options.Seed, options.SoakBattleCount, Console.Error);
         var recording = options.ReplayFile == null ? BattleRecording.Create(options) : BattleRecording.Read(options.ReplayFile);
         var checksums = Fight(recording, options);
         if (options.SaveFile != null)
