@@ -10,6 +10,6 @@ public class MonthTests
     public MonthTests() => GameContent.LoadOnce();
 
     [Fact]
-    public void The_first_two_weeks_offer_enough_to_do_and_waste_few_rewards() => Assert.Empty(PlaySchedule.All.Zip(SimulatedMonth.PlayAll(PlaySchedule.All, DAYS))
+    public void The_first_two_weeks_offer_enough_to_do_and_waste_few_rewards() => ErrorList.AssertEmpty(PlaySchedule.All.Zip(SimulatedMonth.PlayAll(PlaySchedule.All, DAYS))
         .SelectMany(static month => SimulatedMonth.FindFaults(month.First, month.Second, DAYS).Select(fault => $"{month.First.Name}: {fault}")));
 }

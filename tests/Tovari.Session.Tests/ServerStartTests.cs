@@ -101,7 +101,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         connector.CurrentServer.Close();
         WaitUntil(() => session.IsVisibledRestartDialog && session.IsContentReady);
         Step(0.2f);
-        Assert.Empty(errors);
+        ErrorList.AssertEmpty(errors);
     }
 
     [Theory]

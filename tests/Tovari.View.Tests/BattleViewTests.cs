@@ -437,7 +437,7 @@ public sealed class BattleViewTests : SessionTest
             field.PutUnit(new Unit(field, cards[^(1 + i % 13)], BattleSide.Attacker, position, true, false), true);
         }
         Step(15);
-        Assert.Empty(errors);
+        ErrorList.AssertEmpty(errors);
         Assert.InRange(battle.Scheduler.GameTime, 500, int.MaxValue);
     }
 

@@ -20,7 +20,7 @@ public sealed class EffectTests : IDisposable
     {
         var weapons = new MapElement[] { new Mortar(), new TovariMortar(), new AirDefenceMissile(), new Cannon(), new FireArcherTower(), new SpearLauncher(), new Ballista() };
         var shots = weapons.Select(static weapon => $"Effects/Building/{weapon.MapType}_a/{weapon.MapType}_a_Shell.prefab");
-        Assert.Empty(GetEffectPathConstants().Concat(shots).Concat(GetSkillEffectPaths()).Where(path => !world.Module<AssetStore>().Contains<Template>(path)).Distinct());
+        ErrorList.AssertEmpty(GetEffectPathConstants().Concat(shots).Concat(GetSkillEffectPaths()).Where(path => !world.Module<AssetStore>().Contains<Template>(path)));
     }
 
     /// <summary>The pool resets the scale of the root object when it reuses an effect, so templates must scale a child instead.</summary>

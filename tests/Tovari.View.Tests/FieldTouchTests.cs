@@ -536,7 +536,7 @@ public sealed class FieldTouchTests : SessionTest
         Input.Wait(2 * Frame);
         new CardMenuUIAction().Perform();
         Step(0.2f);
-        Assert.Empty(errors);
+        ErrorList.AssertEmpty(errors);
     }
 
     [Fact]

@@ -25,7 +25,7 @@ public sealed class GachaPageTests : OnlineTest
         Step(1);
         var pages = GUIViewNGUI.GetFirstView<PremiumGachaUIView>()!.RootObject!.GetComponentsInChildren<PremiumGachaScrollItemComponent>(includeInactive: true);
         Assert.Equal(Enumerable.Range(1, MaxButtons), pages.Select(static page => GetDrawButtons(page).Count).Order());
-        Assert.Empty(pages.SelectMany(static page => FindLayoutErrors(page).Select(fault => $"{GetDrawButtons(page).Count} buttons: {fault}")));
+        ErrorList.AssertEmpty(pages.SelectMany(static page => FindLayoutErrors(page).Select(fault => $"{GetDrawButtons(page).Count} buttons: {fault}")));
     }
 
     private static GachaBaseSetting CreateGacha(int buttonCount) => new()

@@ -66,7 +66,7 @@ public sealed partial class GestureTests : SessionTest
                     errors.Add($"{gesture} by {device} at {rate} frames per second{(frameDelay > 0 ? " with a delayed frame" : "")}{(trembles ? " with a trembling hand" : "")}: {Describe(result)} instead of {Describe(expectedEffect)}");
             }
         }
-        Assert.True(errors.Count == 0, string.Join('\n', errors));
+        ErrorList.AssertEmpty(errors);
 
         static string Describe(string effect) => effect.Length > 0 ? effect : "nothing";
     }

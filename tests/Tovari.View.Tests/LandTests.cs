@@ -77,8 +77,8 @@ public sealed class LandTests : SessionTest
         var missingPictures = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements)
             .Where(static it => it is not (Wall or Obstacle) && !MapElementExtensions.IsTrap(it))
             .Select(static it => FindAtlasName(it.GetPrefabBaseName(), it.GetModelLevel())).Append("HQ_01")
-            .Where(static name => !HasAtlas("Winter", name)).Distinct();
-        Assert.Empty(missingPictures);
+            .Where(static name => !HasAtlas("Winter", name));
+        ErrorList.AssertEmpty(missingPictures);
         var maxWallLevel = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements).OfType<Wall>().Max(static wall => wall.GetModelLevel());
         Assert.NotNull(World.Module<AssetStore>().Load<SpriteAtlas>("FieldElements/Winter/Wall")!.Find($"Wall_{maxWallLevel:00}_3"));
 

@@ -44,7 +44,7 @@ public sealed class OfflineMenuTests : SessionTest
                     pendingMenus.Enqueue([.. buttonNames, name]);
             }
         }
-        Assert.Empty(faults);
+        ErrorList.AssertEmpty(faults);
         Assert.True(seen.Count > 25, $"Only {seen.Count} menus were opened, but more than 25 are expected");
     }
 

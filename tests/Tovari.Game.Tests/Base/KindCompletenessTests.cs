@@ -30,7 +30,7 @@ public sealed class KindCompletenessTests : UITest
             foreach (var path in data!.Effects.Append(data.Fire).Append(data.Ornament).Where(static path => path != ""))
                 RequireTemplate(type, path);
         }
-        Assert.True(missing.Count == 0, string.Join('\n', missing));
+        ErrorList.AssertEmpty(missing);
     }
 
     [Fact]
@@ -56,7 +56,7 @@ public sealed class KindCompletenessTests : UITest
             if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
                 RequireTemplate(type, explosion);
         }
-        Assert.True(missing.Count == 0, string.Join('\n', missing));
+        ErrorList.AssertEmpty(missing);
     }
 
     [Fact]

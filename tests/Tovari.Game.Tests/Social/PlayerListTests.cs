@@ -348,7 +348,7 @@ public sealed class PlayerListTests : OnlineTest
         }
         session.Cleanup();
         Step(0.1f);
-        Assert.Empty(errors);
+        ErrorList.AssertEmpty(errors);
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public sealed class SoundLevelTests : IDisposable
             if (MathF.Abs(output[0]) > 0.005f || GetLargestStepAt(output, length) > 0.005f)
                 errors.Add($"{name} clicks");
         }
-        Assert.Empty(errors);
+        ErrorList.AssertEmpty(errors);
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class SoundLevelTests : IDisposable
             // The key of a piece is recognized by F sharp instead of F, and by B flat instead of B.
             keys.Add((tones[6] > tones[5], tones[10] > tones[11]));
         }
-        Assert.Empty(errors);
+        ErrorList.AssertEmpty(errors);
         Assert.True(keys.Count > 2, "The pieces of music have too few different keys");
     }
 
@@ -101,7 +101,7 @@ public sealed class SoundLevelTests : IDisposable
         }) { IsBackground = true };
         device.Start();
         Polling.WaitUntil(() => !device.IsAlive, "The mixer didn't finish rendering the music");
-        Assert.Empty(errors);
+        ErrorList.AssertEmpty(errors);
 
         bool Matches(int place, float[] output)
         {

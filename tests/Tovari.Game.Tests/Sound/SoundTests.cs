@@ -25,11 +25,11 @@ public sealed class SoundTests : IDisposable
             .SelectMany(static part => new[] { (part.IntroFileName, part.IsInternal), (part.LoopFileName, part.IsInternal) })
             .Where(static file => file.Item1 != "");
         var missing = effects.Concat(music).Select(static file => file.Item2 ? "LocalData/" + file.Item1 : file.Item1)
-            .Where(name => !world.Module<AssetStore>().Contains<AudioClip>(name)).Distinct();
-        Assert.Empty(missing);
+            .Where(name => !world.Module<AssetStore>().Contains<AudioClip>(name));
+        ErrorList.AssertEmpty(missing);
         var silent = Enum.GetValues<SEClips>().Where(clip => clip != SEClips.NoSound && !catalogue.CommonSounds.ContainsKey(clip)).Select(static clip => clip.ToString())
             .Concat(Enum.GetNames<BGMClips>().Concat(Enum.GetNames<LocalBGMClips>()).Where(clip => !catalogue.Music.ContainsKey(clip)));
-        Assert.Empty(silent);
+        ErrorList.AssertEmpty(silent);
     }
 
     [Fact]
@@ -39,8 +39,8 @@ public sealed class SoundTests : IDisposable
         var catalogue = new SoundCatalogue();
         catalogue.Load();
         var silent = Master<MapElementMaster>.GetList().Select(static master => SoundManager.GetMapElementPrefabName(MapElement.CreateFromMaster(master)))
-            .Distinct().Where(name => !catalogue.Buildings.ContainsKey((name, BuildingSEType.Touch)));
-        Assert.Empty(silent);
+            .Where(name => !catalogue.Buildings.ContainsKey((name, BuildingSEType.Touch)));
+        ErrorList.AssertEmpty(silent);
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public sealed class SoundTests : IDisposable
         }
         foreach (var effect in Master<SkillType>.GetList().SelectMany(static skill => skill.EffectConditions).Select(static condition => condition.GetEffectId(SkillEffectType.Append)))
             AddIfSilent(effect == "" || catalogue.Skills.ContainsKey((effect, SkillSEType.Start)), effect);
-        Assert.Empty(silent.Distinct());
+        ErrorList.AssertEmpty(silent);
 
         void AddIfSilent(bool hasSound, string soundOwner)
         {
@@ -239,7 +239,7 @@ public sealed class SoundTests : IDisposable
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);
         SoundManager.PlayTownBGM();
         world.Step(0.02f);
-        Assert.Empty(errors);
+        ErrorList.AssertEmpty(errors);
     }
 
     [Theory]

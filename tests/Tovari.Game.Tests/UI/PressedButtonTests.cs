@@ -34,7 +34,7 @@ public sealed class PressedButtonTests : UITest
     public void Every_button_of_a_screen_reacts_visibly_to_a_press()
     {
         var buttons = FindButtons(HasNoVisibleReaction);
-        Assert.True(buttons.Count == 0, string.Join("\n", buttons.Distinct()));
+        ErrorList.AssertEmpty(buttons);
     }
 
     [Fact]

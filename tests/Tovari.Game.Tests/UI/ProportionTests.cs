@@ -13,7 +13,7 @@ public sealed class ProportionTests : UITest
             Scene.Destroy(screen);
             Step(0.01f);
         }
-        Assert.True(squashed.Count == 0, string.Join("\n", squashed.Distinct()));
+        ErrorList.AssertEmpty(squashed);
     }
 
     /// <summary>
