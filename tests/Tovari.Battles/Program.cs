@@ -28,7 +28,7 @@ public static class Program
         if (options.ComparesCards)
             return CardWorth.Run(options.OnlyStageId);
         if (options.ChecksStages)
-            return StageBalanceCheck.Run(options.OnlyStageId);
+            return StageBalanceCheck.Run(options.OnlyStageId).Count > 0 ? 1 : 0;
         if (options.PlanSearchStageId > 0)
             return PlanFinder.Run(options.PlanSearchStageId);
         if (options.DefenceTuningStageId > 0)

@@ -94,13 +94,14 @@ public static class StageBalanceCheck
     /// <param name="Excess">Severity of the fault. For a measured value, its distance from the limit.</param>
     public readonly record struct Fault(string Text, double Excess);
 
+    /// <summary>Prints the results of each stage with its faults, and returns the faults.</summary>
     /// <param name="onlyStage">The ID of a stage; 0 for all.</param>
-    public static int Run(int onlyStage)
+    public static List<string> Run(int onlyStage)
     {
         var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsEasy: index < EASY_STAGE_COUNT)).Where(entry => onlyStage == 0 || entry.Stage.Id == onlyStage).ToList();
         var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsEasy, Plan.ReadForStage(entry.Stage.Id))).ToList();
         Run(fights);
-        var (faults, tries) = (0, 0);
+        var (faults, tries) = (new List<string>(), 0);
         foreach (var (stage, isEasy) in stages)
         {
             var results = GroupByAttackKind(fights.Where(fight => fight.Stage.Id == stage.Id && fight.AttackKind != AttackKind.OtherGeneral));
@@ -111,7 +112,7 @@ public static class StageBalanceCheck
             foreach (var fault in results.Contains(AttackKind.Plan) ? FindFaults(stage, isEasy, results) : [new($"The folder Plans has no plan for this stage. --find {stage.Id} searches for one", 1)])
             {
                 Console.WriteLine("       " + fault.Text);
-                faults++;
+                faults.Add($"--stage {stage.Id}: {fault.Text}");
             }
             tries += CountTriesForStar(results);
         }
@@ -120,11 +121,11 @@ public static class StageBalanceCheck
             foreach (var fault in FindFaultsOfGenerals(fights).Concat(FindFaultsOfCards(stages.ConvertAll(static entry => entry.Stage))))
             {
                 Console.WriteLine(fault.Text);
-                faults++;
+                faults.Add(fault.Text);
             }
         }
-        Console.WriteLine($"{fights.Count} battles, {faults} faults. A player who first tries simpler attacks and then the plans needs {tries} battles in all to win a star in each of the {stages.Count} stages.");
-        return Math.Min(faults, 1);
+        Console.WriteLine($"{fights.Count} battles, {faults.Count} faults. A player who first tries simpler attacks and then the plans needs {tries} battles in all to win a star in each of the {stages.Count} stages.");
+        return faults;
     }
 
     /// <summary>Returns the faults of a stage with this plan.</summary>
