@@ -118,9 +118,10 @@ internal sealed class SideEffectChecker(WalkGame game)
         // The home screen opens some windows automatically, such as the news.
         if (GUIView.CreatedViews.Any(static it => it.IsAutoPerformOnBuildMainUI))
             AllowChanges(Change.Window);
-        // Finished construction work may give the player something, such as a gem under a cleared stone.
+        // Finished construction work may give the player something, such as a gem under a cleared stone. It also closes the question whether to cancel
+        // the work.
         if (snapshot.ConstructionCount < earlier.ConstructionCount)
-            AllowChanges(Change.Possessions);
+            AllowChanges(Change.Possessions | Change.Window);
         // A tap on an evolution laboratory completes a finished evolution and shows the card.
         if (snapshot.EvolutionCount < earlier.EvolutionCount)
             AllowChanges(Change.Window);
