@@ -394,6 +394,21 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((platoonPosition, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
     }
 
+    [Fact]
+    public void Tap_that_slips_off_the_headquarters_button_does_not_place_the_headquarters()
+    {
+        PrepareStage(101);
+        Step(3);
+        var corners = Find<HQDragDropCardComponent>(static _ => true).SceneObject.GetComponentInChildren<Widget>()!.WorldCorners;
+        var edge = ToPixel(GameEnvironment.GetNGUICamera()!, (corners[0] + corners[1]) / 2);
+        MoveFreePlaceTo(edge);
+        Input.Press(edge + new Vector2(3, 0));
+        Input.Move(edge - new Vector2(3, 0), 0.05f);
+        Input.Release();
+        Step(0.2f);
+        Assert.Null(Field.HQ);
+    }
+
     /// <summary>The game ignores touches on the field while the player must wait for an answer from the server.</summary>
     [Fact]
     public void Headquarters_released_during_a_server_request_are_not_placed()
@@ -601,6 +616,14 @@ public sealed class BattleScreenTests : SessionTest
         TapAtEdge(second, 0.95f);
         Assert.Equal((0, Battle.Team.CardList[1]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
 
+        // The finger slips off the card before it is lifted.
+        Input.Press(GetPositionAtEdge(first, 0.95f));
+        Input.Move(GetPositionAtEdge(first, 1.1f), 0.05f);
+        Input.Release();
+        Step(0.2f);
+        Assert.Equal((0, Battle.Team.CardList[0]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
+        TapAtEdge(second, 0.95f);
+
         // After the platoon was placed, its card is lower, and a tap above it reaches the field.
         Input.Tap(GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
@@ -610,8 +633,10 @@ public sealed class BattleScreenTests : SessionTest
         Widget FindCardPicture(int position)
             => Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[position]).body!.FindInChildren("Slot")!.GetComponent<Widget>()!;
 
-        void TapAtEdge(Widget picture, float height)
-            => Input.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, Vector3.Lerp(picture.WorldCenter, (picture.WorldCorners[1] + picture.WorldCorners[2]) / 2, height)));
+        void TapAtEdge(Widget picture, float height) => Input.Tap(GetPositionAtEdge(picture, height));
+
+        Vector2 GetPositionAtEdge(Widget picture, float height)
+            => ToPixel(GameEnvironment.GetNGUICamera()!, Vector3.Lerp(picture.WorldCenter, (picture.WorldCorners[1] + picture.WorldCorners[2]) / 2, height));
     }
 
     [Fact]
@@ -737,9 +762,6 @@ public sealed class BattleScreenTests : SessionTest
         Input.Drag(GetInterfaceScreenPosition(card), clock + new Vector2(0, -120));
         Step(0.5f);
         Assert.False(Battle.CanSummon(card.Card));
-
-        void MoveFreePlaceTo(Vector2 pixel)
-            => Camera.Main!.Transform.Position += Camera.Main.ScreenToWorld(new Vector3(GetScreenPosition(FindFreePlace()), 0)) - Camera.Main.ScreenToWorld(new Vector3(pixel, 0));
     }
 
     /// <summary>The second click can be at a slightly different position.</summary>
@@ -1846,6 +1868,10 @@ public sealed class BattleScreenTests : SessionTest
         var cell = Field.FindEmptySpace(3, 3, Field.Map.GetPosFromXY(centre.x.ToInt(), centre.y.ToInt()), (_, _, x, y) => Field.IsPlaceable(x, y));
         return Field.Map.GetFixedPointPositionFromMapPosition(cell) + VectorFixedPoint2.ONE;
     }
+
+    /// <summary>Moves the camera so that a free position on the field is shown at this pixel.</summary>
+    private void MoveFreePlaceTo(Vector2 pixel)
+        => Camera.Main!.Transform.Position += Camera.Main.ScreenToWorld(new Vector3(GetScreenPosition(FindFreePlace()), 0)) - Camera.Main.ScreenToWorld(new Vector3(pixel, 0));
 
     private static void CreateSpells(int amount = 1)
     {

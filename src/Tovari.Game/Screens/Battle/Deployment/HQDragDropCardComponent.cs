@@ -33,8 +33,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsShown => hqComp.Exists() && hqComp.SceneObject.ActiveSelf;
 
-    /// <summary>Whether the finger touches the headquarters but hasn't dragged them yet.</summary>
-    private bool IsGrabbedButNotDragged => IsDragging && !isRemoveable && InterfaceTouch.Get(touchId).MayBeTap;
+    /// <summary>Whether the finger touches the button or the headquarters but hasn't dragged them yet.</summary>
+    private bool IsTouchedButNotDragged => IsDragging && InterfaceTouch.Get(touchId).MayBeTap;
 
     private bool IsInTutorial => GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver;
 
@@ -90,7 +90,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             EndDrag();
             CancelElement();
         }
-        if (!IsDragging || IsGrabbedButNotDragged || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
+        if (!IsDragging || IsTouchedButNotDragged || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
         {
             ResetHQPosition();
             return;
@@ -163,7 +163,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (!IsEnabledInScene)
             return;
-        var (wasPressed, wasTapped) = (IsDragging, IsGrabbedButNotDragged);
+        var (wasPressed, wasTapped) = (IsDragging, IsTouchedButNotDragged);
         if (wasPressed)
         {
             EndDrag();
@@ -171,7 +171,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         }
         else if (!DeploymentTouch.IsTap(touch) || IsShown || IsInTutorial || IsDisabledForTutorial)
             return;
-        if (wasTapped)
+        if (wasTapped && !isRemoveable)
         {
             // A tap near the headquarters may deploy the selected platoon there, unless it hits the headquarters or is the second click of a double
             // click that placed them.
@@ -188,7 +188,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         }
         var pos = GetTouchPos(touch.fingerId, wasPressed);
         var cell = ToCell(pos);
-        if (IsOnMyArea(touch) && (!hqComp.Exists() || isRemoveable))
+        // A tap on the button counts even if the finger has slipped off it.
+        if (wasTapped || IsOnMyArea(touch) && (!hqComp.Exists() || isRemoveable))
         {
             if (!IsInTutorial)
                 new NotificationLabelUIAction("置きたい場所をクリックしてください。", Color.White).Perform(SceneObject);

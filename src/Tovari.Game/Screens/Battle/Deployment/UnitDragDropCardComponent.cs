@@ -329,10 +329,11 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             TutorialScenes.ShowEffects(true);
             TryPutUnit(touch, false);
         }
-        else if (IsOnMyArea(touch.position) && field!.IsAssaulted)
+        else if (isRemoveable && field!.IsAssaulted)
             // During the assault, taps on the field don't deploy platoons.
             new NotificationLabelUIAction("カードを引いて、戦場へ運んでください。", Color.White).Perform(SceneObject);
-        else if (IsOnMyArea(touch.position))
+        else if (isRemoveable)
+            // The touch began on the card, so it selects the card even if the finger has slipped off.
             BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, true);
         else
             BattleElementsSubview?.PressCurrent(touch);
