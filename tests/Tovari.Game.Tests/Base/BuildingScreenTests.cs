@@ -45,6 +45,21 @@ public sealed class BuildingScreenTests : SessionTest
     }
 
     [Fact]
+    public void Text_above_a_finished_barrack_is_not_covered_by_the_bubble()
+    {
+        var barrack = Field.CreateMapElement(0, MapType.Barrack, 0, 0, true, false, false)!;
+        barrack.InitializeCommonContext();
+        barrack.StartUpgrade();
+        Step(0.5f);
+        barrack.InstantlyComplete(checkCompletion: true);
+        Step(0.5f);
+        var text = Scene.Find("CollectResourceLabel")!.GetComponentInChildren<Label>()!;
+        var bubble = Scene.Find("NotificationHoverView")!.GetComponentsInChildren<Widget>();
+        Assert.Equal("完成", text.Text);
+        Assert.All(bubble, widget => Assert.True(widget.Key.CompareTo(text.Key) < 0, $"{widget.Name} covers the text"));
+    }
+
+    [Fact]
     public void Citizens_do_not_visit_a_building_that_an_upgrade_has_replaced()
     {
         var castle = Field.Castle!;

@@ -83,6 +83,8 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
+        // Otherwise the bubble that appears above a finished barrack or laboratory would cover the text.
+        View.RootObject!.GetComponent<Panel>()!.Depth = 1;
         View.SetViewToUIViewComponent(color);
     }
 
