@@ -34,7 +34,11 @@ public static class Program
         var start = Stopwatch.StartNew();
         var content = Path.GetFullPath(args[0]);
         var builder = new ContentBuilder(content, args[1], args[2]);
-        var mistakes = builder.Build();
+        var build = Task.Run(builder.Build);
+        // The first build takes minutes and would otherwise look like a hang.
+        while (Task.WaitAny([build], TimeSpan.FromSeconds(15)) < 0)
+            Console.WriteLine($"Content: {builder.ProgressPercent} %");
+        var mistakes = build.GetAwaiter().GetResult();
         foreach (var mistake in mistakes)
             Console.WriteLine(mistake with { Place = mistake.Place with { File = Path.GetFullPath(mistake.Place.File, content) } });
         if (mistakes.Count == 0)

@@ -35,9 +35,14 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
 
     private readonly JobCache cache = new(cacheFolder);
     private readonly ConcurrentBag<ContentMistake> mistakes = [];
+    private int slowJobCount;
+    private int finishedSlowJobCount;
 
     /// <summary>Number of successful jobs that had to run, because the cache had no current result.</summary>
     public int ExecutedJobCount { get; private set; }
+
+    /// <summary>Finished share of the pictures and sounds, in percent. All other content takes little time.</summary>
+    public int ProgressPercent => 100 * finishedSlowJobCount / Math.Max(slowJobCount, 1);
 
     /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are no mistakes.</summary>
     public IReadOnlyList<ContentMistake> Build()
@@ -52,9 +57,15 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
 
         var catalog = new ContentCatalog(jobs);
         var results = new JobCache.Result?[planned.Length];
+        slowJobCount = planned.Count(static p => IsSlow(p.Step));
         // Without buffering: slow jobs are next to each other, and one thread would otherwise take several of them together.
         var partitions = Partitioner.Create(Enumerable.Range(0, planned.Length), EnumerablePartitionerOptions.NoBuffering);
-        Parallel.ForEach(partitions, i => results[i] = RunJobIfChanged(planned[i].Job, planned[i].Step, catalog, files));
+        Parallel.ForEach(partitions, i =>
+        {
+            results[i] = RunJobIfChanged(planned[i].Job, planned[i].Step, catalog, files);
+            if (IsSlow(planned[i].Step))
+                Interlocked.Increment(ref finishedSlowJobCount);
+        });
         if (mistakes.IsEmpty)
         {
             WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));
@@ -62,6 +73,9 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         }
         return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => (m.Place.Line, m.Place.Column))];
     }
+
+    /// <summary>Returns whether a step builds pictures or sounds. Such steps are in separate assemblies.</summary>
+    private static bool IsSlow(IContentStep step) => step.GetType().Assembly != typeof(ContentBuilder).Assembly;
 
     /// <summary>Reports assets whose names are equal or differ only in case, because the game ignores the case of names.</summary>
     private void ReportDuplicateNames(ContentJob[] jobs)
