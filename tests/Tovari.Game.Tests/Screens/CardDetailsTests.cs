@@ -67,6 +67,35 @@ public sealed class CardDetailsTests : SessionTest
         Assert.Equal([true, true, true, false], Enumerable.Range(1, 4).Select(static stage => Scene.Find("MedalSprite" + stage) != null));
     }
 
+    [Theory]
+    [InlineData(4000601)]
+    [InlineData(4001601)]
+    [InlineData(4002101)]
+    [InlineData(4002201)]
+    [InlineData(4002301)]
+    [InlineData(4002401)]
+    [InlineData(4003101)]
+    [InlineData(5000101)]
+    [InlineData(5000201)]
+    public void Soldier_stays_within_his_frame_in_the_card_details(int cardType)
+    {
+        new CardDetailsUIAction(new Card(Player.Id, Master<CardType>.Get(cardType), 0, 0, [], 0), Player, null, previewMode: false).Perform();
+        Step(0.5f);
+        var corners = Scene.Find("UnitThumbnail")!.GetComponent<SpriteWidget>()!.WorldCorners;
+        var soldier = Scene.Find("UnitSprite")!.GetComponentInChildren<SpriteRenderer>()!;
+        for (var time = 0f; time < 2; time += 0.05f)
+        {
+            World.Step(0.05f);
+            var bounds = soldier.Sprite!.Bounds;
+            foreach (var corner in (Vector3[])[bounds.Min, bounds.Max])
+            {
+                var point = Vector3.Transform(corner, soldier.Transform.LocalToWorld);
+                Assert.InRange(point.X, corners[0].X, corners[2].X);
+                Assert.InRange(point.Y, corners[0].Y, corners[2].Y);
+            }
+        }
+    }
+
     [Fact]
     public void Soldier_fades_in_with_the_card_details()
     {
