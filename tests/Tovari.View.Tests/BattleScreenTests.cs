@@ -479,6 +479,20 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Warning_about_a_placement_closes_when_the_assault_starts()
+    {
+        PrepareStage(101);
+        Step(3);
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        new NotificationLabelUIAction("warning", UIUtils.WARNING_COLOR).Perform();
+        new NotificationLabelUIAction("news", Color.White).Perform();
+        Step(0.1f);
+        GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
+        Step(0.1f);
+        Assert.Equal("news", GUIView.CreatedViews.OfType<NotificationLabelUIView>().Single().RootObject!.GetComponentInChildren<Label>()!.Text);
+    }
+
+    [Fact]
     public void Camera_stays_locked_while_a_card_is_held_although_a_text_closes()
     {
         StartBattle();

@@ -157,6 +157,8 @@ public partial class BattleScreenUIView
         DeactivateTimer();
         // The confirmation dialog may still be open, because the countdown continues while it is shown.
         assaultConfirmation?.Close();
+        // A warning about a refused placement would cover the general.
+        NotificationLabelComponent.CloseWarnings();
         SetVisible("Header_PreBattle", false);
         SetVisible("Header_OnBattle", true);
         SetVisible("HQPlaceMessageSprite", false);

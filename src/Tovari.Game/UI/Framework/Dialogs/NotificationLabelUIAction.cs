@@ -89,6 +89,9 @@ public class NotificationLabelComponent : Component
 
     private static GUIStackableView? CurrentScreen => GUIStackableView.IsWindowStackEmpty ? null : GUIStackableView.LastViewStack();
 
+    /// <summary>Closes all warnings, but no other lines.</summary>
+    public static void CloseWarnings() => LabelList.FindAll(static line => line.View is { ClosesWithScreen: true }).ForEach(static line => line.ForceCloseView());
+
     /// <summary>Closes the line at the end of this frame.</summary>
     public void Close()
     {
