@@ -77,11 +77,14 @@ public sealed class CardDetailsTests : SessionTest
     [InlineData(4003101)]
     [InlineData(5000101)]
     [InlineData(5000201)]
+    [InlineData(9000001)]
     public void Soldier_stays_within_his_frame_in_the_card_details(int cardType)
     {
+        const float BorderShare = 0.03f;
         new CardDetailsUIAction(new Card(Player.Id, Master<CardType>.Get(cardType), 0, 0, [], 0), Player, null, previewMode: false).Perform();
         Step(0.5f);
         var corners = Scene.Find("UnitThumbnail")!.GetComponent<SpriteWidget>()!.WorldCorners;
+        var border = (corners[2].X - corners[0].X) * BorderShare;
         var soldier = Scene.Find("UnitSprite")!.GetComponentInChildren<SpriteRenderer>()!;
         for (var time = 0f; time < 2; time += 0.05f)
         {
@@ -90,8 +93,8 @@ public sealed class CardDetailsTests : SessionTest
             foreach (var corner in (Vector3[])[bounds.Min, bounds.Max])
             {
                 var point = Vector3.Transform(corner, soldier.Transform.LocalToWorld);
-                Assert.InRange(point.X, corners[0].X, corners[2].X);
-                Assert.InRange(point.Y, corners[0].Y, corners[2].Y);
+                Assert.InRange(point.X, corners[0].X + border, corners[2].X - border);
+                Assert.InRange(point.Y, corners[0].Y + border, corners[2].Y - border);
             }
         }
     }
