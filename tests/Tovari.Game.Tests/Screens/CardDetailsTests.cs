@@ -213,4 +213,20 @@ public sealed class CardDetailsTests : SessionTest
 
         static int Find(CardRarity rarity) => Master<CardType>.GetList().First(type => type.Rarity == rarity).Id;
     }
+
+    [Theory]
+    [InlineData(5)]
+    [InlineData(10)]
+    public void All_rewards_fit_into_the_narrowest_window(int count)
+    {
+        const int ScreenWidth = 960;
+        const int RewardWidth = 176;
+        var rewards = ItemSet.CreateEmpty();
+        foreach (var material in Master<EvolutionMaterialType>.GetList().Take(count))
+            rewards.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, 1);
+        new RewardUIAction("報酬", rewards).Perform();
+        var grid = Scene.Find("RewardGrid")!.Transform;
+        Assert.Equal(count, grid.Children.Count);
+        Assert.All(grid.Children, reward => Assert.InRange((Math.Abs(reward.LocalPosition.X) + RewardWidth / 2) * grid.LocalScale.X, 0, ScreenWidth / 2));
+    }
 }

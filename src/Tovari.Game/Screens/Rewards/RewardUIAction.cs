@@ -33,7 +33,7 @@ public class RewardUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var grid = FastFindInChildrenCache("RewardGrid")!.GetComponent<UISortedGrid>()!;
+        var grid = FastFindInChildrenCache("RewardGrid")!.GetComponent<Grid>()!;
         foreach (var reward in Rewards)
         {
             var square = SquareCardComponent.CreateItemSetContantData(reward, grid.Transform);
