@@ -229,4 +229,16 @@ public sealed class CardDetailsTests : SessionTest
         Assert.Equal(count, grid.Children.Count);
         Assert.All(grid.Children, reward => Assert.InRange((Math.Abs(reward.LocalPosition.X) + RewardWidth / 2) * grid.LocalScale.X, 0, ScreenWidth / 2));
     }
+
+    [Fact]
+    public void Stars_of_a_received_card_are_below_it()
+    {
+        var rewards = ItemSet.CreateByFreeGems(50);
+        rewards.AddCard(4000601, 0, 0, null, 1);
+        new RewardUIAction("報酬", rewards).Perform();
+        // The window opens with an animation of its size.
+        Step(1);
+        var card = Scene.Find("RewardGrid")!.Transform.Children[1];
+        Assert.Equal(card.Position.X, Scene.Find("Stars")!.Transform.Position.X, 0.001f);
+    }
 }

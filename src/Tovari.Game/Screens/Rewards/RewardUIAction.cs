@@ -34,15 +34,19 @@ public class RewardUIView : GUIPopupView
     {
         base.OnCreated();
         var grid = FastFindInChildrenCache("RewardGrid")!.GetComponent<Grid>()!;
+        var cards = new List<(CardType Type, Transform Square)>();
         foreach (var reward in Rewards)
         {
             var square = SquareCardComponent.CreateItemSetContantData(reward, grid.Transform);
             square.SetLayerRecursively(RootObject!.Layer);
             if (reward.Data is ItemSet.ResourceData { Type: var type })
                 resourceIcons.Add((type, square.Transform));
+            else if (reward.Data is ItemSet.CardData card)
+                cards.Add((Master<CardType>.Get(card.TypeId), square.Transform));
         }
         grid.Reposition();
-        PlayNewCardEffect();
+        if (cards.Count > 0)
+            PlayNewCardEffect(cards.MaxBy(static card => card.Type.Rarity));
         FastFindInChildrenCache("OkButton")!.GetComponent<VKUIButtonComponent>()!.ClickEvent += _ =>
         {
             isTapped = true;
@@ -65,14 +69,11 @@ public class RewardUIView : GUIPopupView
             ClosedCallback?.Invoke();
     }
 
-    /// <summary>Plays the effect for a new card, with the rarest of the cards received.</summary>
-    private void PlayNewCardEffect()
+    /// <summary>Plays the effect for a received card, which shows the card's rarity below it.</summary>
+    private void PlayNewCardEffect((CardType Type, Transform Square) card)
     {
-        var cardTypes = Rewards.Select(static thing => thing.Data).OfType<ItemSet.CardData>().Select(static card => Master<CardType>.Get(card.TypeId));
-        if (cardTypes.MaxBy(static type => type.Rarity) is not { } rarest)
-            return;
-        var effect = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EFFECT_WIN_THE_BATTLE, FastFindInChildrenCache("RewardGrid")!.Transform.Parent!);
+        var effect = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.EFFECT_WIN_THE_BATTLE, card.Square);
         effect.SetLayerRecursively(RootObject!.Layer);
-        effect.GetComponent<DropCardUIViewComponent>()!.SetTextAnimation(rarest);
+        effect.GetComponent<DropCardUIViewComponent>()!.SetTextAnimation(card.Type);
     }
 }
