@@ -231,14 +231,16 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
-    public void Stars_of_a_received_card_are_below_it()
+    public void Stars_of_a_received_card_are_below_it_and_above_the_note()
     {
         var rewards = ItemSet.CreateByFreeGems(50);
         rewards.AddCard(4000601, 0, 0, null, 1);
-        new RewardUIAction("報酬", rewards).Perform();
-        // The window opens with an animation of its size.
-        Step(1);
+        new RewardUIAction("報酬", rewards, "金\n小麦").Perform();
+        // The window opens with an animation of its size, and then the stars appear.
+        Step(2);
         var card = Scene.Find("RewardGrid")!.Transform.Children[1];
-        Assert.Equal(card.Position.X, Scene.Find("Stars")!.Transform.Position.X, 0.001f);
+        var stars = Scene.Find("Stars")!.GetComponent<Label>()!;
+        Assert.Equal(card.Position.X, stars.Transform.Position.X, 0.001f);
+        Assert.InRange(Scene.Find("RewardNote")!.GetComponent<Label>()!.WorldCorners[2].Y, float.MinValue, stars.WorldCorners[0].Y);
     }
 }
