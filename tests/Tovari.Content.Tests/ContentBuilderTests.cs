@@ -337,6 +337,14 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Equal(before, File.ReadAllBytes(Path.Combine(PacksFolder, "ui.pack")));
     }
 
+    [Fact]
+    public void Packs_that_cannot_be_written_are_reported_like_a_mistake()
+    {
+        // A file instead of the folder, because a test can't fill the disk.
+        File.WriteAllText(PacksFolder, "");
+        Assert.StartsWith(PacksFolder + "(1,1): error CNT05: Can't write the packs: ", Assert.Single(Build(out _)).ToString());
+    }
+
     [Theory]
     [InlineData("UI/Bad.xml", "<Object>\n<Icno/></Object>", "UI/Bad.xml(2,2): error TMP10: Icno is neither a component nor a part; did you mean Icon?")]
     [InlineData("UI/Bad.xml", "<Object>\n<Icon sprite=\"bleu\"/></Object>", "UI/Bad.xml(2,7): error TMP13: There is no Sprite UI/Icons:bleu; did you mean blue?")]

@@ -68,8 +68,16 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         });
         if (mistakes.IsEmpty)
         {
-            WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));
-            cache.DeleteOtherResults(results!);
+            try
+            {
+                WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));
+                cache.DeleteOtherResults(results!);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // For example, because the disk is full. Reported like a mistake, because ./test only shows output in the format of compiler errors.
+                mistakes.Add(new ContentMistake(new SourcePlace(Path.GetFullPath(packFolder), 1, 1), "CNT05", $"Can't write the packs: {error.Message}"));
+            }
         }
         return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => (m.Place.Line, m.Place.Column))];
     }
