@@ -84,7 +84,7 @@ public class CollectResourceLabelUIAction : GUISharedViewAction<CollectResourceL
     {
         View.Create();
         // Otherwise the bubble that appears above a finished barrack or laboratory would cover the text.
-        View.RootObject!.GetComponent<Panel>()!.Depth = 1;
+        GUIViewNGUI.SetDepth(View.RootObject, 1);
         View.SetViewToUIViewComponent(color);
     }
 
