@@ -283,14 +283,13 @@ public class SkillGaugeComponent : FlickedSkillComponent
     private IEnumerator ShowRemainingEffect()
     {
         UpdateMaxSprite(false);
-        if (isAliveOwner)
-            UpdateSlider();
-        while (isAliveOwner && skill is { IsUsed: true, Logic.IsPermanentEffect: false } && brightSlider!.Value > 0)
+        // The last unit may die during the wait.
+        while (isAliveOwner)
         {
+            UpdateSlider();
+            if (skill is not { IsUsed: true, Logic.IsPermanentEffect: false } || brightSlider!.Value <= 0)
+                break;
             yield return WaitEndOfFrame.Instance;
-            // The last unit may have died during the wait.
-            if (isAliveOwner)
-                UpdateSlider();
         }
         if (!isAliveOwner || skill == null || !skillType!.IsReusable)
         {
