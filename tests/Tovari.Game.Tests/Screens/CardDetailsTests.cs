@@ -29,6 +29,16 @@ public sealed class CardDetailsTests : SessionTest
     }
 
     [Fact]
+    public void Large_picture_of_a_card_ends_at_the_lower_edge_of_the_window()
+    {
+        new CardDetailsUIAction(Player.Cards[0], Player, null, previewMode: false).Perform();
+        Click<CardDetailsUIView>("ZoomButton");
+        Step(0.5f);
+        var picture = Scene.Find("FullScreenCardPicture")!.GetComponent<TextureWidget>()!;
+        Assert.Equal(0, GameEnvironment.GetNGUICamera()!.WorldToScreen(picture.WorldCorners[0]).Y, tolerance: 1);
+    }
+
+    [Fact]
     public void Card_details_are_updated_after_a_change_in_another_window()
     {
         var card = Player.Cards[0];
