@@ -1,4 +1,5 @@
 using System.Text;
+using Tovari.Engine;
 
 namespace Tovari;
 
@@ -68,6 +69,23 @@ public sealed class WebPageTests : UITest
         Step(1);
         var page = Assert.Single(GUIView.CreatedViews).RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
         Assert.DoesNotContain(UIStrings.Get("PAGE_NEEDS_NETWORK"), page.text!.Text);
+    }
+
+    [Theory]
+    [InlineData(URLType.Help)]
+    [InlineData(URLType.Help_League)]
+    [InlineData(URLType.News_League_Season)]
+    [InlineData(URLType.ScoreEvent_Help)]
+    [InlineData(URLType.RaidBossEvent_Help)]
+    public void Pages_that_continue_below_the_window_do_not_look_complete(URLType type)
+    {
+        new GUIWebViewAction(type).Perform();
+        Step(1);
+        var page = Assert.Single(GUIView.CreatedViews).RootObject!.GetComponentInChildren<VKUIWebViewComponent>()!;
+        var (text, lowerEdge) = (page.text!, page.SceneObject.GetComponentInChildren<ScrollView>()!.View.Min.Y);
+        var hiddenLines = text.Layout.Lines.SkipWhile(line => text.Transform.LocalPosition.Y + line.Bottom + text.Layout.ShownFontSize > lowerEdge).ToList();
+        // There is no scroll bar. If the last visible line is the blank one before a heading, nothing indicates that more text follows.
+        Assert.True(hiddenLines.Count == 0 || text.Layout.Lines[^(hiddenLines.Count + 1)].Width > 0);
     }
 
     [Theory]
