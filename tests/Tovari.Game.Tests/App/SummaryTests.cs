@@ -31,6 +31,17 @@ public sealed class SummaryTests : UITest
         Assert.Equal((first, "～ 1/3 ～"), (GetText("Heading"), GetText("SlideCounter")));
     }
 
+    [Fact]
+    public void Summary_pictures_reach_the_top_of_a_high_window()
+    {
+        World.Module<Drawing>().Device = new NullDevice(600, 1080);
+        var action = new SummaryUIAction();
+        action.Perform();
+        Step(0.1f);
+        var picture = action.SummaryComp!.characterImage[0];
+        Assert.InRange(picture.WorldCorners.Max(static corner => GameEnvironment.GetNGUICamera()!.WorldToScreen(corner).Y), Screen.Height, float.MaxValue);
+    }
+
     private static float GetLeftEdge(Widget picture)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
