@@ -31,7 +31,8 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
         new("answer", Change.None, static game =>
         {
             Loader.AwaitedAnswerCount++;
-            game.RunLater(0.2f, static () => Loader.AwaitedAnswerCount--);
+            Loader.FixActive();
+            game.RunLater(0.2f, GameLogicComponent.DecrementWaitingFutureCount);
         }),
         new(SkillEffect, Change.None, static game =>
         {
