@@ -194,6 +194,22 @@ public sealed class CardBoxTests : SessionTest
         Assert.Equal(perPage, state.DisplayRangeStart);
     }
 
+    [Theory]
+    [InlineData(-400, true)]
+    [InlineData(400, false)]
+    public void Cards_return_to_their_places_after_a_swipe_that_turns_no_page(float pixels, bool hasSideMenu)
+    {
+        var state = hasSideMenu
+            ? CardBoxUIAction.GetSellCardState(static _ => true, static _ => CardBoxDisableLevel.Enabled, static _ => { })
+            : CardBoxUIAction.GetBasicState();
+        state.FilterFunc = Player.Cards.Take(3).ToHashSet().Contains;
+        Open(state);
+        var start = List.ViewCamera!.Transform.LocalPosition;
+        Swipe(pixels);
+        Wait();
+        Assert.Equal(start.X, List.ViewCamera.Transform.LocalPosition.X, 1f);
+    }
+
     [Fact]
     public void Sort_order_of_each_card_box_type_survives_a_restart()
     {

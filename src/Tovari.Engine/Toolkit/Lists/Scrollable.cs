@@ -180,6 +180,9 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         MoveBy(GetDistanceToStart());
     }
 
+    /// <summary>Scrolls to the start of the contents with an animation.</summary>
+    public void ScrollToStart() => ScrollBy(GetDistanceToStart());
+
     /// <summary>Moves to the nearest position inside the edges immediately and stops there.</summary>
     public void MoveInsideEdges()
     {

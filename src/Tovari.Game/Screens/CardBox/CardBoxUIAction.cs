@@ -150,6 +150,8 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         {
             if (list.Momentum.Length() >= FlickMomentum && list.Momentum.X != 0)
                 TurnPage(Math.Sign(list.Momentum.X));
+            // A page fits into its area. Without this call, its cards would stay where the drag has moved them, even out of sight.
+            list.ScrollToStart();
         };
     }
 
