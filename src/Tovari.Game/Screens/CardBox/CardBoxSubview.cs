@@ -150,9 +150,12 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
             return;
         }
         var room = View.RootObject!.FindInChildren("ScrollParent")!.GetComponent<Widget>()!.Size;
-        State.ItemsPerPage = Math.Max((int)(room.X / CardGrid.CellWidth) * (int)(room.Y / CardGrid.CellHeight), 1);
+        State.ItemsPerPage = Math.Max(CountCells(room.X, CardGrid.CellWidth) * CountCells(room.Y, CardGrid.CellHeight), 1);
         State.DisplayRangeEnd = State.DisplayRangeStart + State.ItemsPerPage - 1;
         View.UpdateProperties([GetPagesInfo()]);
+
+        // The area is exactly three rows high. At some window sizes, a rounding error makes it slightly smaller.
+        static int CountCells(float length, float cellLength) => (int)(length / cellLength + 0.01f);
     }
 
     private void ReorderInternal(SortType type)
