@@ -84,7 +84,7 @@ public class StageClearTimeRankingUIView : RankingUIView
             Text("RateTitle", "タイム"),
             Text("HeaderLabel_Main", GetAreaName(stage)),
             Text("HeaderLabel_Sub", "　" + stage.name),
-            new GUIControllerInfo { Name = "HelpButton", ClickEvent = static _ => new GUIWebViewAction(URLType.Help_Story_Time).Perform() },
+            Button("HelpButton", static () => new GUIWebViewAction(URLType.Help_Story_Time).Perform()),
         ]);
         SetInitialPosition(initialPosition);
         StageClearTimeRankingCache.Instance.GetData(stage.id, DisplayedContents.Mode == ViewMode.Snapshot ? header?.SnapshotVersion ?? 0 : 0, forceUseCache: false, Show);

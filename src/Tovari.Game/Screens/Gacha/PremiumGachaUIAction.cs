@@ -64,7 +64,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
             return;
         UpdateProperties(
         [
-            new GUIControllerInfo { Name = PremiumGachaScrollItemComponent.DETAILS_BUTTON_NAME, ClickEvent = _ => OnClickedDetailsButton() },
+            Button(PremiumGachaScrollItemComponent.DETAILS_BUTTON_NAME, OnClickedDetailsButton),
             new GUIControllerInfo { Name = "RightArrowButton", Visible = BaseSettings.Count > 1, ClickEvent = _ => OnPressedArrowLoop(1) },
             new GUIControllerInfo { Name = "LeftArrowButton", Visible = BaseSettings.Count > 1, ClickEvent = _ => OnPressedArrowLoop(-1) },
         ]);

@@ -57,7 +57,7 @@ internal static class PrizeTabs
         foreach (var tab in tabs)
         {
             var (button, isSelected) = ("Button" + tab.ToString("D"), tab.Equals(selected));
-            yield return new GUIControllerInfo { Name = button, ClickEvent = _ => Open(tab, isSelected) };
+            yield return Button(button, () => Open(tab, isSelected));
             yield return Visible(button + "_Off", !isSelected);
             yield return Visible(button + "_On", isSelected);
         }

@@ -34,10 +34,10 @@ public abstract class RankingUIView : GUIStackableView
     {
         TemplatePathList.Add(GUITemplatePaths.RANKING_MAIN);
         list = new RankingSubview(this, valueType);
-        Properties.Add(new GUIControllerInfo { Name = "ToTopButton", ClickEvent = _ => ToTop() });
-        Properties.Add(new GUIControllerInfo { Name = "ToMyselfButton", ClickEvent = _ => ToMySelf(), Enabled = false });
-        Properties.Add(new GUIControllerInfo { Name = "ToNextButton", ClickEvent = _ => ChangePage(1), Enabled = false });
-        Properties.Add(new GUIControllerInfo { Name = "ToPrevButton", ClickEvent = _ => ChangePage(-1), Enabled = false });
+        Properties.Add(Button("ToTopButton", ToTop));
+        Properties.Add(Button("ToMyselfButton", ToMySelf, isEnabled: false));
+        Properties.Add(Button("ToNextButton", () => ChangePage(1), isEnabled: false));
+        Properties.Add(Button("ToPrevButton", () => ChangePage(-1), isEnabled: false));
     }
 
     protected override bool IsEnableWindowTitle => false;
@@ -158,8 +158,8 @@ public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType va
     protected void ShowHeader(string title, bool isFriendRanking, Action<bool> openRanking) => UpdateProperties([
         Text("SeasonLabel", title + (isFriendRanking ? "(盟友)" : "(全体)")),
         Text("RateTitle", "ポイント"),
-        new GUIControllerInfo { Name = "Group1Button", Enabled = isFriendRanking, ClickEvent = _ => openRanking(false) },
-        new GUIControllerInfo { Name = "Group2Button", Enabled = !isFriendRanking, ClickEvent = _ => openRanking(true) },
+        Button("Group1Button", () => openRanking(false), isFriendRanking),
+        Button("Group2Button", () => openRanking(true), !isFriendRanking),
         Visible("Group1Button_on", !isFriendRanking),
         Visible("Group1Button_off", isFriendRanking),
         Visible("Group2Button_on", isFriendRanking),

@@ -13,7 +13,7 @@ public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
         this.item = item;
         View.WindowTitle = UIUtils.ToUseTitle(item);
         OnClick("CancelButton", View.Close);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = item.Any, ClickEvent = _ => Use() });
+        Properties.Add(Button("OkButton", Use, item.Any));
     }
 
     protected override void OnPerform(SceneObject? sender)

@@ -120,8 +120,8 @@ public class AttackMenuUIView : BeforeBattleUIView
     public AttackMenuUIView()
     {
         WindowTitle = "突撃";
-        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview?.OnPressedArrow(-1) });
-        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview?.OnPressedArrow(1) });
+        Properties.Add(Button("LeftArrowButton", () => Subview?.OnPressedArrow(-1)));
+        Properties.Add(Button("RightArrowButton", () => Subview?.OnPressedArrow(1)));
     }
 
     public AttackMenuUIAction? Action { get; private set; }

@@ -33,8 +33,8 @@ public class SelectAreaUIView : BeforeBattleUIView
         WindowTitle = "ストーリー";
         var (story, results) = (SinglePlayerData.Instance, Player.StageResults);
         Properties.Add(Text("TotalStarsLabel", $"{results.GetTotalStars(story)}/{story.GetMaxStars()}"));
-        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });
-        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) });
+        Properties.Add(Button("LeftArrowButton", () => Subview!.OnPressedArrow(-1)));
+        Properties.Add(Button("RightArrowButton", () => Subview!.OnPressedArrow(1)));
     }
 
     public AreaSelectorSubview? Subview { get; private set; }

@@ -39,7 +39,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         base.CreateHeader();
         UpdateProperties([
             Text("SingleLabel", UIStrings.Get("battle_text_6")),
-            new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => SelectSideStoryAreaUIAction.Open() },
+            Button("ButtonSingle", static () => SelectSideStoryAreaUIAction.Open()),
         ]);
     }
 

@@ -58,12 +58,12 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
             isDisabled = !unlockStageList.Contains(SelectedStage);
         foreach (var record in GetStoryMapGUIViewInfo())
             Properties.Add(record);
-        Properties.Add(new GUIControllerInfo { Name = "Start_Button", Enabled = !isDisabled, ClickEvent = _ => SetUpBattle(SelectedStage) });
+        Properties.Add(Button("Start_Button", () => SetUpBattle(SelectedStage), !isDisabled));
         Properties.Add(GetCostViewInfo());
-        Properties.Add(new GUIControllerInfo { Name = "TeamButton", ClickEvent = static _ => new EditTeamUIAction(false, -1).Perform() });
-        Properties.Add(new GUIControllerInfo { Name = "ConditionButton", ClickEvent = _ => GoToRequiredBuilding() });
-        Properties.Add(new GUIControllerInfo { Name = "MedalRewardButton", ClickEvent = _ => ChangeTab(RewardTab.Medal) });
-        Properties.Add(new GUIControllerInfo { Name = "ClearTimeRewardButton", ClickEvent = _ => ChangeTab(RewardTab.ClearTime) });
+        Properties.Add(Button("TeamButton", static () => new EditTeamUIAction(false, -1).Perform()));
+        Properties.Add(Button("ConditionButton", GoToRequiredBuilding));
+        Properties.Add(Button("MedalRewardButton", () => ChangeTab(RewardTab.Medal)));
+        Properties.Add(Button("ClearTimeRewardButton", () => ChangeTab(RewardTab.ClearTime)));
         Properties.Add(OnlineFeatures.GetButton("ClearTimeRankingButton", _ => ShowClearTimeRanking()));
     }
 

@@ -38,8 +38,8 @@ public class SelectStageUIView : SelectStageBaseUIView
     public override void SetNewViewProps()
     {
         base.SetNewViewProps();
-        Properties.Add(new GUIControllerInfo { Name = "ArrowLeft", ClickEvent = _ => ArrowClickEvent(-1) });
-        Properties.Add(new GUIControllerInfo { Name = "ArrowRight", ClickEvent = _ => ArrowClickEvent(1) });
+        Properties.Add(Button("ArrowLeft", () => ArrowClickEvent(-1)));
+        Properties.Add(Button("ArrowRight", () => ArrowClickEvent(1)));
         foreach (var record in GetArrowVisibleGUIViewInfo())
             Properties.Add(record);
     }
@@ -56,7 +56,7 @@ public class SelectStageUIView : SelectStageBaseUIView
         base.CreateHeader();
         UpdateProperties([
             Text("SingleLabel", UIStrings.Get("battle_text_5")),
-            new GUIControllerInfo { Name = "ButtonSingle", ClickEvent = static _ => new SelectAreaUIAction().Perform() },
+            Button("ButtonSingle", static () => new SelectAreaUIAction().Perform()),
         ]);
     }
 

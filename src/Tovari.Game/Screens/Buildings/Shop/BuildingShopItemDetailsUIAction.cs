@@ -9,7 +9,7 @@ public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopI
     {
         mapElement = master;
         View.UpdateInfo(master, Player.Field);
-        Properties.Add(new GUIControllerInfo { Name = "BuyItemButton", Enabled = !Player.Field.IsMaxPurchases(master), ClickEvent = _ => OnClicked() });
+        Properties.Add(Button("BuyItemButton", OnClicked, !Player.Field.IsMaxPurchases(master)));
     }
 
     private void OnClicked()

@@ -11,8 +11,8 @@ public abstract class BuildingShopUIView : GUIStackableView
         WindowTitle = windowTitle;
         TemplatePathList.Add(GUITemplatePaths.BUILDING_SHOP_MENU);
         Properties.Add(Text("LongPressLabel", "建物を長押しで詳細を確認できます"));
-        Properties.Add(new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) });
-        Properties.Add(new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) });
+        Properties.Add(Button("LeftArrowButton", () => Subview!.OnPressedArrow(-1)));
+        Properties.Add(Button("RightArrowButton", () => Subview!.OnPressedArrow(1)));
     }
 
     public BuildingItemShopSelecterSubview? Subview { get; private set; }

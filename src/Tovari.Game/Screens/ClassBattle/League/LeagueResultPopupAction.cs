@@ -18,7 +18,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
     {
         (this.matchingUserId, this.matching, isCurrentLeague, receivedItemSetCallback) = (matchingUserId, matching, isCurrent, callback);
         matchingUser = matching.Users[Player.Id];
-        Properties.Add(new GUIControllerInfo { Name = "ReceivePrizeButton", Enabled = matchingUser.PrizeItemSet?.IsEmpty() == false, ClickEvent = _ => ReceivePrize() });
+        Properties.Add(Button("ReceivePrizeButton", ReceivePrize, matchingUser.PrizeItemSet?.IsEmpty() == false));
         OnClick("RankingButton", () => new LeagueRankingPopupAction(currentData, matching).Perform());
     }
 

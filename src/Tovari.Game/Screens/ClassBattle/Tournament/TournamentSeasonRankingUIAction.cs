@@ -41,10 +41,10 @@ public class TournamentSeasonRankingUIView : GUIStackableView
         TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_RANKING_MAIN);
         list = new RankingSubview(this, RankingScrollItemComponent.ValueType.Rate);
         Properties.AddRange([
-            new GUIControllerInfo { Name = "ToTopButton", ClickEvent = _ => ToTop() },
-            new GUIControllerInfo { Name = "ToMyselfButton", ClickEvent = _ => ToMySelf(), Enabled = false },
-            new GUIControllerInfo { Name = "ToNextButton", ClickEvent = _ => ShowSubView(pageIndex + 1, -1), Enabled = false },
-            new GUIControllerInfo { Name = "ToPrevButton", ClickEvent = _ => ShowSubView(pageIndex - 1, -1), Enabled = false },
+            Button("ToTopButton", ToTop),
+            Button("ToMyselfButton", ToMySelf, isEnabled: false),
+            Button("ToNextButton", () => ShowSubView(pageIndex + 1, -1), isEnabled: false),
+            Button("ToPrevButton", () => ShowSubView(pageIndex - 1, -1), isEnabled: false),
             new GUIControllerInfo { Name = "ToNextSeasonButton", ClickEvent = _ => ShowView(seasonIndex + 1), Visible = false },
             new GUIControllerInfo { Name = "ToPrevSeasonButton", ClickEvent = _ => ShowView(seasonIndex - 1), Visible = false },
             Visible("HelpButton", false),

@@ -21,7 +21,7 @@ public class TournamentSettingUIAction(TournamentCurrentData currentData) : GUIS
     {
         View.Create();
         ShowState();
-        UpdateProperties([new GUIControllerInfo { Name = "OkButton", ClickEvent = _ => View.Close() }]);
+        UpdateProperties([Button("OkButton", () => View.Close())]);
     }
 
     private void CancelAutoEntry() => GameLogicComponent.WhenAnswered(

@@ -16,7 +16,7 @@ public class UseResourceRecoveryPopupUIAction : GUISharedViewAction<UseResourceR
     {
         (this.item, this.eventPlayer, this.onUsed, this.nextAction) = (item, eventPlayer, onUsed, nextAction);
         OnClick("CancelButton", View.Close);
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", Enabled = CanUse, ClickEvent = _ => Use() });
+        Properties.Add(Button("OkButton", Use, CanUse));
     }
 
     private bool CanUse => item.Any && item.CanUse();

@@ -66,6 +66,6 @@ public class ScoreEventReplayUIView : GUIPopupView
         Text("StageName_" + number, $"{UIUtils.ToDisplay(rank)}:ステージ{number}"),
         Text("PlayerScore_" + number, battle == null ? "- pt" : $"{UIUtils.ToAmount(battle.Score)}pt"),
         GetGradeViewInfo("StageGrade_" + number, battle == null ? null : UIUtils.ToSmallIconSpriteName(chapter.GradeSetting.GetStageInfo(rank, number)!.GetGradeBonus(battle.Score).t1)),
-        new GUIControllerInfo { Name = "ReplayButton_" + number, Enabled = GameLogicComponent.CanReplay(battle), ClickEvent = _ => play() },
+        Button("ReplayButton_" + number, play, GameLogicComponent.CanReplay(battle)),
     ]);
 }

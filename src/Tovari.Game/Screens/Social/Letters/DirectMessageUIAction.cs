@@ -39,9 +39,9 @@ public class DirectMessageUIView : GUIStackableView
         WindowTitle = UIStrings.Get("MESSAGE_BOX");
         TemplatePathList.Add(GUITemplatePaths.DIRECT_MESSAGE_MENU);
         Properties.Add(Text("CautionLabel", GetDirectMessagesCommand.SHOW_LIMIT + "件を超えると自動的にメッセージが削除されることがあります。"));
-        Properties.Add(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = false, ClickEvent = _ => OnClickedReceiveAll() });
-        Properties.Add(new GUIControllerInfo { Name = "ScrollRightButton", ClickEvent = _ => OnScrollRight() });
-        Properties.Add(new GUIControllerInfo { Name = "ScrollLeftButton", ClickEvent = _ => OnScrollLeft() });
+        Properties.Add(Button("ReceiveAllButton", OnClickedReceiveAll, isEnabled: false));
+        Properties.Add(Button("ScrollRightButton", OnScrollRight));
+        Properties.Add(Button("ScrollLeftButton", OnScrollLeft));
     }
 
     /// <summary>Index of the page's oldest letter in the cache.</summary>

@@ -13,7 +13,7 @@ public class NewsDetailUIAction : GUISharedViewAction<NewsDetailUIView>
         this.news = news;
         (View.News, View.WindowTitle) = (news, news.Title ?? "");
         if (news is RewardNews { ItemSet: { } reward })
-            Properties.Add(new GUIControllerInfo { Name = "GetRewardButton", Enabled = !reward.IsEmpty(), ClickEvent = _ => component.GetReward(news) });
+            Properties.Add(Button("GetRewardButton", () => component.GetReward(news), !reward.IsEmpty()));
     }
 
     protected override void OnPerform(SceneObject? sender)

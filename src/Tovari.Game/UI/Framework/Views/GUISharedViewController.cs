@@ -60,10 +60,6 @@ public abstract class GUISharedViewController<T> : GUIController where T : GUIVi
             View.Hide();
     }
 
-    /// <summary>Creates the record of a button, for <see cref="UpdateProperties"/>.</summary>
-    protected static GUIControllerInfo Button(string name, Action click, bool isEnabled = true)
-        => new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
-
     /// <summary>Adds a click handler to a button in the view. Must be called before the view is created.</summary>
     protected void OnClick(string name, Action click) => Properties.Add(Button(name, click));
 

@@ -11,8 +11,8 @@ public abstract class GUITexturePagesView : GUIPopupView
 
     /// <summary>Records for the buttons that turn the pages.</summary>
     public GUIInfo[] ArrowButtonInfos => [
-        new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) },
-        new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) },
+        Button("RightArrowButton", () => Subview!.OnPressedArrow(1)),
+        Button("LeftArrowButton", () => Subview!.OnPressedArrow(-1)),
     ];
 
     /// <summary>Creates the pages. Must be called after the view is created.</summary>

@@ -4,8 +4,9 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Creates records for the most common settings: a text, a picture, or whether an object is visible. Add them to <c>Properties</c> before the view is
-/// created, or pass them to <c>UpdateProperties</c> later. <see cref="GUIViewInfo"/> has more settings.
+/// Creates records for the most common settings: a text, a picture, whether an object is visible, or the action of a button. Add them to
+/// <c>Properties</c> before the view is created, or pass them to <c>UpdateProperties</c> later. <see cref="GUIViewInfo"/> and
+/// <see cref="GUIControllerInfo"/> have more settings.
 /// </summary>
 public static class ViewInfoFactory
 {
@@ -35,4 +36,7 @@ public static class ViewInfoFactory
     /// if their text came from <see cref="PlainText"/>.
     /// </summary>
     public static GUIViewInfo Visible(string name, bool isVisible) => new() { Name = name, Visible = isVisible };
+
+    public static GUIControllerInfo Button(string name, Action click, bool isEnabled = true)
+        => new() { Name = name, ClickEvent = _ => click(), Enabled = isEnabled };
 }
