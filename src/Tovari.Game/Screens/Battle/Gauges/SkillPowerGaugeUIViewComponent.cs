@@ -122,7 +122,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
     private IEnumerator UpdateFullSprites(bool needWait, int powerDiff)
     {
         var final = curRealPower + powerDiff;
-        var (start, initial, power) = (curRealPower, curRealPower, final);
+        var (start, power) = (curRealPower, final);
         var (full, counted) = (0, 0);
         for (var i = 0; i <= sliderIndexMax; i++)
         {
@@ -131,20 +131,19 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
             counted += Math.Clamp(power, 0, BattlePlayer.SKILL_POWER_VALUE);
             if (needWait && i > 0 && isFull && !wasFull)
             {
-                curRealPower = initial = counted;
+                curRealPower = counted;
                 var shown = counted - start;
                 yield return flashGaugeSecondWait;
-                if (curRealPower > initial)
+                if (curRealPower > counted)
                 {
-                    power += curRealPower - initial;
-                    final += curRealPower - initial;
-                    initial = curRealPower;
+                    power += curRealPower - counted;
+                    final += curRealPower - counted;
                 }
-                else if (curRealPower < initial)
+                else if (curRealPower < counted)
                 {
                     curRealPower -= shown;
                     final = power = curRealPower + powerDiff;
-                    (start, initial, full, counted) = (curRealPower, curRealPower, 0, 0);
+                    (start, full, counted) = (curRealPower, 0, 0);
                     i = -1;
                     continue;
                 }
