@@ -74,6 +74,21 @@ public sealed class KindCompletenessTests : UITest
     }
 
     [Fact]
+    public void Every_obstacle_has_a_name_and_three_pictures()
+    {
+        var pictures = Assets.Load<SpriteAtlas>("FieldElements/Textures/Other/Pictures")!;
+        foreach (var master in Master<MapElementMaster>.GetList())
+        {
+            if (master.GetSpecialization(new ObstacleMaster())?.ObstacleType is not { } type)
+                continue;
+            Require(VKBuildingType.ObstacleType, $"a Japanese name for {type} in NameUtils", !char.IsAscii(NameUtils.ToStringExt(type)[0]));
+            foreach (var suffix in (string[])["", "_2", "_3"])
+                Require(VKBuildingType.ObstacleType, $"the picture Obstacle_{(int)type:00}{suffix} of {type}", pictures.Find($"Obstacle_{(int)type:00}{suffix}") != null);
+        }
+        ErrorList.AssertEmpty(missing);
+    }
+
+    [Fact]
     public void Every_resource_that_buildings_cost_has_names_and_icons()
     {
         foreach (var type in Master<MapElementMaster>.GetList().Where(static master => master.Price > 0).Select(static master => master.CostType).Distinct())
