@@ -60,7 +60,7 @@ public sealed class HomeBaseBench : IBench
     private static void AddWall(Field field, int position)
     {
         var cell = field.Map.GetXY(position);
-        if (!field.CheckEmptySpace(2, 2, cell.t1, cell.t2) || field.CreateMapElement(position, MapType.Wall, 0, 1, false, true, true) is not { } wall)
+        if (!field.CheckEmptySpace(2, 2, cell.t1, cell.t2) || field.CreateMapElement(position, MapType.Wall, 0, 1, initializeContext: true, nullIfNoSpace: true) is not { } wall)
             return;
         wall.ForceNormalState();
         wall.IsEndUpgrade = false;

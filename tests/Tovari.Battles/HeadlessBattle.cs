@@ -65,11 +65,11 @@ public class HeadlessBattle
     private static Field CreateAttackerBase(int seed, List<Card> reinforcements)
     {
         var field = Field.CreateInitialField(ATTACKER_ID);
-        var laboratory = (MagicLaboratory)field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        var laboratory = (MagicLaboratory)field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, findEmpty: true)!;
         foreach (var spell in Master<SpellType>.GetList().Where(static spell => spell.IsFirstEvolution))
             laboratory.RegisterSpell(spell.Evolutions[(int)((uint)seed % spell.Evolutions.Count)]);
         var castle = field.GetAnyMapElement<ReinforcementCastle>()
-            ?? (ReinforcementCastle)field.CreateMapElement(0, MapType.ReinforcementCastle, 0, 0, true, false, false)!;
+            ?? (ReinforcementCastle)field.CreateMapElement(0, MapType.ReinforcementCastle, 0, 0, findEmpty: true)!;
         reinforcements.ForEach(card => castle.AddUnit(card, REINFORCEMENTS_PER_CARD));
         return field;
     }

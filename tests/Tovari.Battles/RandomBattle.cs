@@ -42,7 +42,7 @@ public class RandomBattle
     {
         var map = field.Map;
         var castleLevelCount = Master<MapElementMaster>.GetList().Count(static master => MapElementExtensions.CalculateMapType(master) == MapType.Castle);
-        field.CreateMapElement(map.GetPosFromXY(40, 40), MapType.Castle, 0, random.Range(0, castleLevelCount), true, false, false);
+        field.CreateMapElement(map.GetPosFromXY(40, 40), MapType.Castle, 0, random.Range(0, castleLevelCount), findEmpty: true);
         foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, DateTime.UnixEpoch))
         {
             // A building's master ID increases by 1 with each level.
@@ -50,7 +50,7 @@ public class RandomBattle
             for (var count = random.Range(0, field.GetBuildingLimit(master.Id) + 1); count > 0; count--)
             {
                 var place = map.GetPosFromXY(2 * random.Range(3, 39), 2 * random.Range(3, 39));
-                if (MapElement.InstantiateFromMaster(field, master.Id + random.Range(0, levelCount), place, true, false, false, true) is { } element)
+                if (MapElement.InstantiateFromMaster(field, master.Id + random.Range(0, levelCount), place, findEmpty: true, nullIfNoSpace: true) is { } element)
                     ConfigureBuilding(element);
             }
         }

@@ -114,7 +114,7 @@ public class StageDefenceTuner
         foreach (var element in owner.Field.MapElements)
         {
             // A building's master ID increases by 1 with each level.
-            var built = MapElement.InstantiateFromMaster(field, element.GetId() + levelChanges.GetValueOrDefault(element.GetId()), element.MapPosition, true, false, false, true)!;
+            var built = MapElement.InstantiateFromMaster(field, element.GetId() + levelChanges.GetValueOrDefault(element.GetId()), element.MapPosition, findEmpty: true, nullIfNoSpace: true)!;
             built.SetSequenceId(field);
             (built as ResourceProduceBuilding)?.StopProduce();
             if (built is IBarrack barrack)

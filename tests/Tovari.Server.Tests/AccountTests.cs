@@ -35,7 +35,7 @@ public sealed class AccountTests : IDisposable
         server.RunOnServer(() => server.ChangePlayer(player.Account, static player =>
         {
             var laboratory = (MagicLaboratory)player.Field.CreateMapElement(
-                player.Field.Castle!.MapPosition, MapType.MagicLaboratory, 0, 1, findEmpty: true, initializeContext: false, nullIfNoSpace: false)!;
+                player.Field.Castle!.MapPosition, MapType.MagicLaboratory, 0, 1, findEmpty: true)!;
             laboratory.InitializeSpells();
             laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
             laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Rage);

@@ -136,7 +136,7 @@ public sealed class MatchTests : IDisposable
         server.RunOnServer(() => server.ChangePlayer(attacker.Account, static player =>
         {
             var laboratory = (MagicLaboratory)player.Field.CreateMapElement(
-                player.Field.Castle!.MapPosition, MapType.MagicLaboratory, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: false)!;
+                player.Field.Castle!.MapPosition, MapType.MagicLaboratory, 0, 0, findEmpty: true)!;
             laboratory.InitializeSpells();
             laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
         }));

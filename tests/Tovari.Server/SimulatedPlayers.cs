@@ -21,7 +21,7 @@ internal static class SimulatedPlayers
             player.Teams[0].CardList.Clear();
             player.Teams[0].CardList.AddRange(player.Cards.Skip(previousCount));
             // A castle for reinforcements, so that friends can send units.
-            player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: true)
+            player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, nullIfNoSpace: true)
                 ?.InitializeCommonContext();
             if (index % 2 == 1)
                 TownUpgrades.Start(player.Field, 2);

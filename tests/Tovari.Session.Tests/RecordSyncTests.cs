@@ -91,7 +91,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         var (field, centre) = (player.Field, player.Field.Castle!.MapPosition);
         field.OverwriteMapElement(field.Castle!, 6, centre, BuildingState.Normal, DateTime.UnixEpoch);
         foreach (var type in (MapType[])[MapType.BuildersHut, MapType.BuildersHut, MapType.MagicLaboratory, MapType.EvolutionLaboratory, MapType.Barrack])
-            field.CreateMapElement(centre, type, 0, 0, true, false, false)!.SetSequenceId(field);
+            field.CreateMapElement(centre, type, 0, 0, findEmpty: true)!.SetSequenceId(field);
         field.InitializeCommonContext(player, false, player.MapElementMasterType);
         field.UpdateBuilderLimit();
         foreach (var type in (ResourceType[])[ResourceType.Gems, ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.GeneralResource])

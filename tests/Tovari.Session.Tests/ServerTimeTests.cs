@@ -38,7 +38,7 @@ public sealed class ServerTimeTests : OnlineTest
         FriendCache.Instance.Elements.Add(new FriendInfo { UserId = 5 });
         var field = Player.Instance!.Field;
         var castle = field.GetAnyMapElement<ReinforcementCastle>() ?? (ReinforcementCastle)MapElement.InstantiateFromMaster(
-            field, MapElement.GetId(MapType.ReinforcementCastle, 1, 0), field.Castle!.MapPosition, true, true, false, false)!;
+            field, MapElement.GetId(MapType.ReinforcementCastle, 1, 0), field.Castle!.MapPosition, findEmpty: true, initializeContext: true)!;
         RequestUnitsUIAction.CreateUI(castle, null);
         Step(0.5f);
         GUIViewNGUI.GetFirstView<RequestUnitsUIView>()!.RootObject!.FindInChildren("InputLabel")!.GetComponent<TextInput>()!.Text = "援軍をください";

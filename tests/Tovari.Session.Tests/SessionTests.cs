@@ -335,7 +335,7 @@ public sealed class SessionTests : SessionTest
         player.NotPlaySingleStageId = NewStage;
         player.Tweets.Add(new TweetMessage(player.Id, player.Name, player.Cards[0].Type) { Message = "やあ" });
         var laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
-            player.Field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), player.Field.Castle!.MapPosition, true, true, false, false)!;
+            player.Field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), player.Field.Castle!.MapPosition, findEmpty: true, initializeContext: true)!;
         laboratory.GetSpellBy(SpellLogicType.Heal)!.AddNum();
         var workTime = laboratory.GetSpellBy(SpellLogicType.Heal)!.SpellType.CreateTime;
         using (new TestClock(DateTime.UtcNow - workTime * 0.75))

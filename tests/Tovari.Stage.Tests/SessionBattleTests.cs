@@ -111,7 +111,7 @@ public sealed class SessionBattleTests : SessionTest
     [Fact]
     public void Replay_uses_the_spell_level_of_the_original_battle()
     {
-        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, findEmpty: true)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
         laboratory.GetSpellBy(SpellLogicType.Heal)!.Evolve();
         laboratory.OnCompleteProduce(SpellLogicType.Heal);

@@ -35,7 +35,7 @@ public sealed class SampleBattle
         Field = field;
         var defender = new Player { Id = 8, Field = field, Resources = new UserResources(8) };
         if (field.Castle == null)
-            field.CreateMapElement(field.Map.GetPosFromXY(60, 60), MapType.Castle, 0, 0, false, false, false)!.ForceNormalState();
+            field.CreateMapElement(field.Map.GetPosFromXY(60, 60), MapType.Castle, 0, 0)!.ForceNormalState();
         field.InitializeCommonContext(defender, true, MapElementMasterType.Normal);
 
         var scheduler = new Scheduler();
@@ -75,7 +75,7 @@ public sealed class SampleBattle
     /// <summary>Adds an element to the field. Railguns and spear launchers face in the positive x direction.</summary>
     public MapElement AddElement(MapType type, int x, int y)
     {
-        var element = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), type, 0, 0, false, false, false)!;
+        var element = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), type, 0, 0)!;
         element.ForceNormalState();
         element.InitializeCommonContext();
         while (element is Railgun railgun && railgun.GetDirection() != MapElement.GetDirectionNumber(FixedPoint.ZERO))

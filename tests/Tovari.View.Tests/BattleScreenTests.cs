@@ -1890,7 +1890,7 @@ public sealed class BattleScreenTests : SessionTest
     private static void CreateSpells(int amount = 1)
     {
         // A laboratory of level 0 can store one spell, and each further level one more.
-        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, amount - 1, true, false, false)!;
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, amount - 1, findEmpty: true)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
         for (var i = 0; i < amount; i++)
             laboratory.OnCompleteProduce(SpellLogicType.Heal);

@@ -331,7 +331,7 @@ public sealed class BattleViewTests : SessionTest
         var defender = session.ClonePlayer(Player.Instance!);
         var town = defender.Field;
         town.InitializeCommonContext(defender, false, defender.MapElementMasterType);
-        MapElement.InstantiateFromMaster(town, MapElement.GetId(MapType.Cannon, 0, 0), town.Castle!.MapPosition, true, false, false, false)!.StartUpgrade();
+        MapElement.InstantiateFromMaster(town, MapElement.GetId(MapType.Cannon, 0, 0), town.Castle!.MapPosition, findEmpty: true)!.StartUpgrade();
         session.SetBattleData(defender, 5, DateTime.UtcNow);
         session.SetupBattle(BattleMode.Multi, false);
         WaitForBattleScreen();
@@ -420,7 +420,7 @@ public sealed class BattleViewTests : SessionTest
         foreach (var master in Master<MapElementMaster>.GetList().DistinctBy(static master => master.BuildingType))
         {
             if (MapElement.CreateFromMaster(master) is Trap or DefenceBuilding or Fountain)
-                MapElement.InstantiateFromMaster(town, master.Id, town.Castle!.MapPosition, true, false, false, false);
+                MapElement.InstantiateFromMaster(town, master.Id, town.Castle!.MapPosition, findEmpty: true);
         }
         town.MapElements.OfType<Ballista>().First().SwitchMode();
         session.SetBattleData(defender, 5, DateTime.UtcNow);
@@ -472,7 +472,7 @@ public sealed class BattleViewTests : SessionTest
     {
         var field = session.Field!;
         var id = MapElement.GetId(type, level, 0);
-        var weapon = (T)MapElement.InstantiateFromMaster(field, id, field.Castle!.MapPosition, true, false, false, false)!;
+        var weapon = (T)MapElement.InstantiateFromMaster(field, id, field.Castle!.MapPosition, findEmpty: true)!;
         session.FieldComponent!.CreateObject(weapon)!.GetComponent<MapElementComponent>()!.InitializeBattleContext();
         return weapon;
     }

@@ -207,7 +207,7 @@ public sealed class FieldViewTests : SessionTest
     public void Weapon_points_outwards_while_it_is_upgraded(VKBuildingType type, string barrel)
     {
         var master = MapElementMasterGetter.Get((int)type, Field.MapElementMasterType);
-        var weapon = (RotatingDefenceBuilding)MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle!.MapPosition + 20, true, false, false, false)!;
+        var weapon = (RotatingDefenceBuilding)MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle!.MapPosition + 20, findEmpty: true)!;
         weapon.StartUpgrade();
         var picture = view.CreateObject(weapon)!.FindInChildren(barrel)!.GetComponent<SpriteRenderer>()!;
         Step(0.1f);
@@ -243,7 +243,7 @@ public sealed class FieldViewTests : SessionTest
         var kinds = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => MapElement.CreateFromMaster(it).BlocksPlacement());
         foreach (var kind in kinds.ToList())
         {
-            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, true, true, false, false)!;
+            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, findEmpty: true, initializeContext: true)!;
             var floor = GetSprite(element).SceneObject.FindInChildren("Floor")!.GetComponent<SpriteRenderer>()!;
             var offset = floor.Transform.Position - view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
             Assert.True(floor.Sprite?.Name == $"Yard_{element.Width:00}" && MathF.Abs(Vector3.Dot(offset, camera.Transform.Up)) < 0.1f, element.ToString());
@@ -258,7 +258,7 @@ public sealed class FieldViewTests : SessionTest
         var pictures = new SortedSet<string?>();
         foreach (var kind in kinds.ToList())
         {
-            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, true, true, false, false)!;
+            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, findEmpty: true, initializeContext: true)!;
             var sprite = GetSprite(element);
             sprite.SetRubbleSprite();
             pictures.Add(sprite.SceneObject.FindInChildren("Floor")!.GetComponent<SpriteRenderer>()!.Sprite?.Name);
@@ -274,7 +274,7 @@ public sealed class FieldViewTests : SessionTest
     {
         foreach (var kind in MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static it => it.BuildingType == (int)VKBuildingType.ObstacleType).ToList())
         {
-            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, true, true, false, false)!;
+            var element = MapElement.InstantiateFromMaster(Field, kind.Id, Field.Castle!.MapPosition, findEmpty: true, initializeContext: true)!;
             var offset = GetSprite(element).BuildingSpriteRenderer!.Transform.Position - view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition());
             Assert.True(MathF.Abs(Vector3.Dot(offset, camera.Transform.Up)) < 0.1f, element.ToString());
         }
@@ -329,7 +329,7 @@ public sealed class FieldViewTests : SessionTest
     [InlineData(MapType.TeslaTrap)]
     public void Hidden_traps_cannot_be_selected_in_a_replay(MapType type)
     {
-        var hidden = MapElement.InstantiateFromMaster(Field, type, 0, 0, Field.Map.GetPosFromXY(42, 42), true, false, false, false)!;
+        var hidden = MapElement.InstantiateFromMaster(Field, type, 0, 0, Field.Map.GetPosFromXY(42, 42), findEmpty: true)!;
         hidden.InitializeCommonContext();
         session.currentMode = GameMode.REPLAY;
         Tap(hidden);
@@ -728,7 +728,7 @@ public sealed class FieldViewTests : SessionTest
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater");
         var field = Player.Instance!.Field;
         foreach (var type in (MapType[])[MapType.TrapBomb, MapType.FireArcherTower])
-            field.CreateMapElement(field.Castle!.MapPosition, type, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: false);
+            field.CreateMapElement(field.Castle!.MapPosition, type, 0, 0, findEmpty: true);
         session.ResetAndInitialize(Player.Instance);
         session.StartCoroutine(session.FieldComponent!.CreateAllObjectsCoRoutine());
         WaitUntil(static () => !Loader.IsLoading);
@@ -794,7 +794,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     private MapElement Build(MapType type, int level, int left, int top, int kind = 0)
-        => MapElement.InstantiateFromMaster(Field, type, kind, level, Field.Map.GetPosFromXY(left, top), false, true, false, false)!;
+        => MapElement.InstantiateFromMaster(Field, type, kind, level, Field.Map.GetPosFromXY(left, top), initializeContext: true)!;
 
     /// <summary>Returns whether the first building is closer to the camera. Cells with lower coordinates are closer.</summary>
     private static bool IsInFrontOf(MapElement near, MapElement far)

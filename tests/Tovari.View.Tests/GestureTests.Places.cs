@@ -103,7 +103,7 @@ public sealed partial class GestureTests
 
     private Place SelectSpell()
     {
-        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
+        var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, findEmpty: true)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
         laboratory.OnCompleteProduce(SpellLogicType.Heal);
         PlaceHeadquartersAndGetCards();

@@ -149,7 +149,7 @@ public sealed class HomeAdviceTests : SessionTest
         Player.Resources.Gold.Initialize(1000000, 1000000);
         var mortars = Array.ConvertAll([0, 2, 2], level =>
         {
-            var mortar = Player.Field.CreateMapElement(Player.Field.Castle!.MapPosition, MapType.Mortar, 0, level, true, false, false)!;
+            var mortar = Player.Field.CreateMapElement(Player.Field.Castle!.MapPosition, MapType.Mortar, 0, level, findEmpty: true)!;
             mortar.InitializeCommonContext();
             return mortar;
         });

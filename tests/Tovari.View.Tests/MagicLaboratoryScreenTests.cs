@@ -12,7 +12,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
         clock = new TestClock(DateTime.UtcNow);
         var field = Player.Instance!.Field;
         laboratory = (MagicLaboratory)MapElement.InstantiateFromMaster(
-            field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), field.Castle!.MapPosition, true, true, false, false)!;
+            field, MapElement.GetId(MapType.MagicLaboratory, 4, 0), field.Castle!.MapPosition, findEmpty: true, initializeContext: true)!;
         laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
         laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Heal);
     }

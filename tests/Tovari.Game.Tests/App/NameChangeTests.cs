@@ -16,7 +16,7 @@ public sealed class NameChangeTests : SessionTest
 
             var (field, castle) = (Player.Instance!.Field, Player.Instance.Field.Castle!);
             castle.Destroy();
-            MapElement.InstantiateFromMaster(field, castle.MasterId + Player.CHANGE_NAME_LEVEL, castle.MapPosition, false, false, false, false);
+            MapElement.InstantiateFromMaster(field, castle.MasterId + Player.CHANGE_NAME_LEVEL, castle.MapPosition);
             NameChange.Start();
             Press("OkButton");
             Assert.Equal("名前が未入力です", Message);

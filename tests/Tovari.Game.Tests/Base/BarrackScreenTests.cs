@@ -170,7 +170,7 @@ public sealed class BarrackScreenTests : SessionTest
     private static IBarrack Build(VKBuildingType type)
     {
         var field = Player.Field;
-        var element = MapElement.InstantiateFromMaster(field, (int)type, field.Castle!.MapPosition, true, true, false, false)!;
+        var element = MapElement.InstantiateFromMaster(field, (int)type, field.Castle!.MapPosition, findEmpty: true, initializeContext: true)!;
         element.ForceNormalState();
         return (IBarrack)element;
     }

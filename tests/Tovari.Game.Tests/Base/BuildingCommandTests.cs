@@ -133,7 +133,7 @@ public sealed class BuildingCommandTests : IDisposable
 
         MapElement BuildAnother()
         {
-            var another = Field.CreateMapElement(place, MapType.EvolutionLaboratory, 0, 0, true, true, false)!;
+            var another = Field.CreateMapElement(place, MapType.EvolutionLaboratory, 0, 0, findEmpty: true, initializeContext: true)!;
             home.Execute(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = another.MapPosition });
             return another;
         }
@@ -225,7 +225,7 @@ public sealed class BuildingCommandTests : IDisposable
     {
         var outside = Field.Map.GetPosFromXY(0, 0);
         Assert.NotEqual(0, Field.ReachableMap[outside]);
-        var vineyard = Field.CreateMapElement(Field.Castle!.MapPosition, MapType.ResourceProduction, (int)ResourceType.Milk, 0, true, true, false)!;
+        var vineyard = Field.CreateMapElement(Field.Castle!.MapPosition, MapType.ResourceProduction, (int)ResourceType.Milk, 0, findEmpty: true, initializeContext: true)!;
         vineyard.ConfirmPayment(Field, vineyard, isPayment: false);
         var middle = vineyard.GetCenterPositionInt();
         Assert.False(Field.ReachableMap.IsReachable(middle, outside));
@@ -241,7 +241,7 @@ public sealed class BuildingCommandTests : IDisposable
         home.Upgrade(home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine));
         Assert.Equal((0, 1), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount));
         var (gems, price) = (Wallet.Gems.Amount, MapElement.GetBuildersHutPrice(Field));
-        var hut = Field.CreateMapElement(Field.Castle.MapPosition, MapType.BuildersHut, 0, 0, true, true, false)!;
+        var hut = Field.CreateMapElement(Field.Castle.MapPosition, MapType.BuildersHut, 0, 0, findEmpty: true, initializeContext: true)!;
         home.Execute(new BuildCommand { MapType = MapType.BuildersHut, Position = hut.MapPosition });
         Assert.Equal((1, 2, gems - price.Amount), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount, Wallet.Gems.Amount));
         Assert.True(MapElement.GetBuildersHutPrice(Field).Amount > price.Amount);
@@ -299,7 +299,7 @@ public sealed class BuildingCommandTests : IDisposable
         Assert.Same(bought, Field.MapElements[^1]);
         Assert.Contains(bought, Field.AliveMapElements);
 
-        MapElement PlaceCannon() => Field.CreateMapElement(last.MapPosition, MapType.Cannon, 0, 0, true, true, false)!;
+        MapElement PlaceCannon() => Field.CreateMapElement(last.MapPosition, MapType.Cannon, 0, 0, findEmpty: true, initializeContext: true)!;
     }
 
     [Fact]

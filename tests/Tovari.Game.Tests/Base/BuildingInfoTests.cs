@@ -18,7 +18,7 @@ public sealed class BuildingInfoTests : SessionTest
     public void The_next_level_of_a_ballista_is_shown_with_the_bolts_it_shoots_now(BallistaMode mode)
     {
         var ballista = (Ballista)MapElement.InstantiateFromMaster(
-            view.Field, (int)VKBuildingType.Ballista, view.Field.Castle!.MapPosition, true, false, false, false)!;
+            view.Field, (int)VKBuildingType.Ballista, view.Field.Castle!.MapPosition, findEmpty: true)!;
         if (mode != ballista.Mode)
             ballista.SwitchMode();
         var upgrade = new UpgradeBuildingUIView();

@@ -47,7 +47,7 @@ public sealed class BuildingScreenTests : SessionTest
     [Fact]
     public void Text_above_a_finished_barrack_is_not_covered_by_the_bubble()
     {
-        var barrack = Field.CreateMapElement(0, MapType.Barrack, 0, 0, true, false, false)!;
+        var barrack = Field.CreateMapElement(0, MapType.Barrack, 0, 0, findEmpty: true)!;
         barrack.InitializeCommonContext();
         barrack.StartUpgrade();
         Step(0.5f);
@@ -82,7 +82,7 @@ public sealed class BuildingScreenTests : SessionTest
     [InlineData(MapType.TeslaTrap, "耐久力 840/840")]
     public void Building_window_shows_the_special_values_of_each_type(MapType type, string value)
     {
-        var building = Field.GetBuildingByType(type) ?? Field.CreateMapElement(0, type, 0, 0, true, true, false)!;
+        var building = Field.GetBuildingByType(type) ?? Field.CreateMapElement(0, type, 0, 0, findEmpty: true, initializeContext: true)!;
         new BuildingInfoUIAction(building).Perform();
         Step(0.5f);
         var root = GUIViewNGUI.GetFirstView<BuildingInfoUIView>()!.RootObject!;
@@ -98,7 +98,7 @@ public sealed class BuildingScreenTests : SessionTest
         Field.OverwriteMapElement(Field.Castle!, 9, Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
         foreach (var master in MapElementMasterGetter.GetList(Field.MapElementMasterType).Where(static master => MapElement.IsPurchasable(master, TimeService.UtcNow)))
         {
-            var building = MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle.MapPosition, true, false, false, false)!;
+            var building = MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle.MapPosition, findEmpty: true)!;
             building.InitializeCommonContext();
             if (building.GetUpgradeMaster() == null)
                 continue;
@@ -117,7 +117,7 @@ public sealed class BuildingScreenTests : SessionTest
     {
         foreach (var master in Master<MapElementMaster>.GetList().Where(MapElementExtensions.IsTrap))
         {
-            var trap = MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle!.MapPosition, true, false, false, false)!;
+            var trap = MapElement.InstantiateFromMaster(Field, master.Id, Field.Castle!.MapPosition, findEmpty: true)!;
             trap.InitializeCommonContext();
             var picture = view.GetMapElementComponent(trap)!.SpriteComponent!.BuildingSpriteRenderer!.Sprite!;
             Assert.Equal(picture.Name + "_Thumbnail", BuildingThumbnail.Load(trap)!.Name);
@@ -488,7 +488,7 @@ public sealed class BuildingScreenTests : SessionTest
 
         MapElement Build(int x, int y, int level)
         {
-            var wall = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), MapType.Wall, 0, level, false, false, false)!;
+            var wall = Field.CreateMapElement(Field.Map.GetPosFromXY(x, y), MapType.Wall, 0, level)!;
             wall.InitializeCommonContext();
             return wall;
         }
@@ -542,7 +542,7 @@ public sealed class BuildingScreenTests : SessionTest
         {
             var id = kind.Id + MapElementExtensions.GetMaxLevel(kind, Field.MapElementMasterType) - kind.Level;
             for (var i = 0; i < 4 && kind.BuildingType != (int)VKBuildingType.BuildersHut; i++)
-                MapElement.InstantiateFromMaster(Field, id, Field.Castle!.MapPosition, true, true, false, false);
+                MapElement.InstantiateFromMaster(Field, id, Field.Castle!.MapPosition, findEmpty: true, initializeContext: true);
         }
         Step(0.5f);
         var size = Field.GetBuildingByBuildingType(VKBuildingType.BuildersHut)!.Width;
@@ -644,7 +644,7 @@ public sealed class BuildingScreenTests : SessionTest
     {
         Wallet.Gems!.SetAmount(1000);
         var mine = (ResourceProduceBuilding)MapElement.InstantiateFromMaster(
-            Field, (int)VKBuildingType.GoldMine + 4, Field.Castle!.MapPosition, true, false, false, false)!;
+            Field, (int)VKBuildingType.GoldMine + 4, Field.Castle!.MapPosition, findEmpty: true)!;
         var price = mine.GetBoostRequiredGems(TimeService.UtcNow);
         Assert.Contains(Field.MapElements.OfType<ResourceProduceBuilding>(), other => other.BuildingType == mine.BuildingType && !other.IsBoostable);
         new BoostUIAction(mine, all: true).Perform();

@@ -36,6 +36,6 @@ public class NextWallPlacementTests
     private MapElement Create(string cell)
     {
         var (x, y) = (int.Parse(cell.Split(',')[0]), int.Parse(cell.Split(',')[1]));
-        return field.CreateMapElement(field.Map.GetPosFromXY(x, y), MapType.Wall, 0, 0, false, false, false)!;
+        return field.CreateMapElement(field.Map.GetPosFromXY(x, y), MapType.Wall, 0, 0)!;
     }
 }

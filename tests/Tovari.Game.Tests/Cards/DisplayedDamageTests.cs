@@ -76,7 +76,7 @@ public sealed class DisplayedDamageTests : IDisposable
         var team = home.Player.Teams[0];
         team.CardList.Clear();
         team.CardList.Add(card);
-        field.CreateMapElement(field.Map.GetPosFromXY(60, 60), MapType.Castle, 0, 0, false, false, false)!.ForceNormalState();
+        field.CreateMapElement(field.Map.GetPosFromXY(60, 60), MapType.Castle, 0, 0)!.ForceNormalState();
         field.InitializeCommonContext(new Player { Id = 8, Field = field, Resources = new UserResources(8) }, true, MapElementMasterType.Normal);
         battle = new BattlePlayer(new Scheduler(), null, field, home.Player, team, 1, BattleMode.Single, null, default);
         field.InitializeBattleContext(battle);
@@ -86,7 +86,7 @@ public sealed class DisplayedDamageTests : IDisposable
 
     private MapElement Build(MapType type, int level)
     {
-        var element = field.CreateMapElement(field.Map.GetPosFromXY(20, 20), type, type == MapType.ResourceStorage ? (int)ResourceType.Gold : 0, level, false, false, false)!;
+        var element = field.CreateMapElement(field.Map.GetPosFromXY(20, 20), type, type == MapType.ResourceStorage ? (int)ResourceType.Gold : 0, level)!;
         element.ForceNormalState();
         element.InitializeCommonContext();
         while (element is Railgun gun && gun.GetDirection() != MapElement.GetDirectionNumber(FixedPoint.ZERO))

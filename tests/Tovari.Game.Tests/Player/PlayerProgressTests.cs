@@ -172,7 +172,7 @@ public sealed class PlayerProgressTests : IDisposable
     public void Save_from_an_older_version_is_updated_when_it_is_loaded()
     {
         var (rating, rank) = (player.GetRating(), player.RankType);
-        MapElement.InstantiateFromMaster(player.Field, (int)VKBuildingType.Cannon, FindSpace(MapType.Cannon), true, false, false, false);
+        MapElement.InstantiateFromMaster(player.Field, (int)VKBuildingType.Cannon, FindSpace(MapType.Cannon), findEmpty: true);
         player.RankType = RankType.None;
         var quest = player.QuestData.Quests.First(static quest => !quest.IsDailyQuest);
         var (parameters, masters) = (Master<MasterParams>.Get(0), Master<QuestMaster>.GetList().ToList());
@@ -282,7 +282,7 @@ public sealed class PlayerProgressTests : IDisposable
         // The player is advised to collect materials only if his castle level allows free battles, which give them.
         var castle = player.Field.Castle!;
         castle.Destroy();
-        MapElement.InstantiateFromMaster(player.Field, castle.MasterId + 4, castle.MapPosition, false, false, false, false);
+        MapElement.InstantiateFromMaster(player.Field, castle.MasterId + 4, castle.MapPosition);
         var card = player.Cards.First(static card => SideStoryData.HasSideStory(card.Type) && !card.IsFinalEvolution);
         card.SetExpForce(card.GetNeedExpByLevel(card.NeedLevelForEvolution));
         player.Resources.GetResourceByType(card.GetEvolutionResource().t1)!.SetMaxAmount(int.MaxValue);

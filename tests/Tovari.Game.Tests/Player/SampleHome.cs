@@ -22,7 +22,7 @@ internal sealed class SampleHome : IDisposable
     public T AddBuilding<T>(VKBuildingType type, int level = 0) where T : MapElement
     {
         var element = MapElement.InstantiateFromMaster(
-            Player.Field, (int)type + level, Player.Field.Castle!.MapPosition, true, false, false, false)!;
+            Player.Field, (int)type + level, Player.Field.Castle!.MapPosition, findEmpty: true)!;
         element.InitializeCommonContext();
         return (T)element;
     }

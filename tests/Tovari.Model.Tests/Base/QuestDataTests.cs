@@ -81,7 +81,7 @@ public sealed class QuestDataTests : IDisposable
         AddQuest(1, [], 1, 0, RewardDefinitionUnion.DailyQuestRewardDefinitionData,
             static builder => DailyQuestRewardDefinitionData.CreateDailyQuestRewardDefinitionData(builder, ResourceType.Gold, 1).Value);
         var quest = player.QuestData.GetQuest(1)!;
-        player.Field.CreateMapElement(player.Field.Map.GetPosFromXY(40, 40), MapType.Castle, 0, castleLevel, false, false, false);
+        player.Field.CreateMapElement(player.Field.Map.GetPosFromXY(40, 40), MapType.Castle, 0, castleLevel);
         Assert.Equal(gold, quest.ClaimReward(player).Resources.Single().Amount.CurrentAmount);
     }
 

@@ -77,7 +77,7 @@ public class BattleCourseTests
     public void The_headquarters_replaces_traps_and_its_destruction_ends_the_battle()
     {
         var field = battle.Field;
-        var trap = field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TrapBall, 0, 0, false, true, false)!;
+        var trap = field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TrapBall, 0, 0, initializeContext: true)!;
         MapElement? announced = null;
         field.InitializeHQObservers += element => announced = element;
         battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(11, 11), -1));
@@ -96,8 +96,8 @@ public class BattleCourseTests
     public void A_hidden_tower_below_the_headquarters_does_not_count_for_destruction()
     {
         var field = new Field();
-        field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TeslaTrap, 0, 0, false, false, false)!.ForceNormalState();
-        field.CreateMapElement(field.Map.GetPosFromXY(40, 40), MapType.Cannon, 0, 0, false, false, false)!.ForceNormalState();
+        field.CreateMapElement(field.Map.GetPosFromXY(10, 10), MapType.TeslaTrap, 0, 0)!.ForceNormalState();
+        field.CreateMapElement(field.Map.GetPosFromXY(40, 40), MapType.Cannon, 0, 0)!.ForceNormalState();
         var siege = new SampleBattle(field, null, soldier);
         siege.BattlePlayer.EventRecorder.Add(new HQCreationEvent(field.Map.GetPosFromXY(10, 10), -1));
         siege.Run(1);
@@ -188,7 +188,7 @@ public class BattleCourseTests
         try
         {
             var field = new Field();
-            var barrack = (Barrack)field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.Barrack, 0, 0, false, false, false)!;
+            var barrack = (Barrack)field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.Barrack, 0, 0)!;
             barrack.StartUpgrade();
             barrack.ForceChangeState(state);
             barrack.Card = new Card(8, rider, 0, 0, [], 50);
@@ -325,7 +325,7 @@ public class BattleCourseTests
     {
         var field = new Field();
         for (var i = 0; i < buildingCount - 1; i++)
-            field.CreateMapElement(field.Map.GetPosFromXY(5 + i % 15 * 4, 5 + i / 15 * 4), MapType.Cannon, 0, 0, false, false, false)!.ForceNormalState();
+            field.CreateMapElement(field.Map.GetPosFromXY(5 + i % 15 * 4, 5 + i / 15 * 4), MapType.Cannon, 0, 0)!.ForceNormalState();
         return field;
     }
 }

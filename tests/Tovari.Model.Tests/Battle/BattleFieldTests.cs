@@ -104,7 +104,7 @@ public sealed class BattleFieldTests : IDisposable
     {
         Field.GetAnyMapElement<Cannon>()!.TryAcceptDamage(1000, null);
         Field.GetAnyMapElement<Wall>()!.TryAcceptDamage(1000, null);
-        var hq = Field.CreateMapElement(Field.Map.GetPosFromXY(0, 6), MapType.HQ, 0, 0, false, true, false)!;
+        var hq = Field.CreateMapElement(Field.Map.GetPosFromXY(0, 6), MapType.HQ, 0, 0, initializeContext: true)!;
         Assert.Same(hq, Field.HQ);
         Assert.Equal(Field.Map.GetPosFromXY(0, 5), Field.HQPosition);
         Assert.Equal((WalkCost.FREE, BattleSide.Attacker), (Field.WalkCostMap[hq.MapPosition], hq.BattleSide));

@@ -13,7 +13,7 @@ public class CloseUnitsCacheTests
     {
         SampleBuildings.Load();
         // The centre of the cannon is the corner between the cells (32, 32) and (33, 33).
-        cannon = (Building)field.CreateMapElement(At(30, 30), MapType.Cannon, 0, 0, false, false, false)!;
+        cannon = (Building)field.CreateMapElement(At(30, 30), MapType.Cannon, 0, 0)!;
         cache = new CloseUnitsCache(cannon, cannon.CalculateRangePositions(0, 8), BattleSide.Attacker, null);
     }
 

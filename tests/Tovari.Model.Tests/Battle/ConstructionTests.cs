@@ -119,7 +119,7 @@ public class ConstructionTests
     /// <summary>Places a building that the player hasn't purchased yet.</summary>
     private MapElement Place(MapType type)
     {
-        var element = Field.CreateMapElement(Field.Map.GetPosFromXY(20, 20), type, 0, 0, true, true, true)!;
+        var element = Field.CreateMapElement(Field.Map.GetPosFromXY(20, 20), type, 0, 0, findEmpty: true, initializeContext: true, nullIfNoSpace: true)!;
         element.SetSequenceId(Field);
         return element;
     }

@@ -151,7 +151,7 @@ public class DefenceTests
     public void A_headquarters_ability_ignores_traps_that_are_being_upgraded()
     {
         var field = new Field();
-        var trap = field.CreateMapElement(field.Map.GetPosFromXY(12, 12), MapType.TrapBall, 0, 0, false, false, false)!;
+        var trap = field.CreateMapElement(field.Map.GetPosFromXY(12, 12), MapType.TrapBall, 0, 0)!;
         trap.StartUpgrade();
         var siege = new SampleBattle(field, null, soldier);
         Master<GeneralType>.Get(SampleBattle.GENERAL_ID).HqAbilityType = new HqAbilityType

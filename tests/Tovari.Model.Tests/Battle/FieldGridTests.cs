@@ -92,7 +92,7 @@ public class FieldGridTests
         Assert.Equal(
             [1, 6001, 3001, 20001, 2],
             new[] { MapType.Cannon, MapType.Wall, MapType.TrapBall, MapType.Obstacle, MapType.Mortar }.Select((type, i) =>
-                field.CreateMapElement(At(10, 10 + 8 * i), type, type == MapType.Obstacle ? 1 : 0, 0, false, false, false)!.ObjectId));
+                field.CreateMapElement(At(10, 10 + 8 * i), type, type == MapType.Obstacle ? 1 : 0, 0)!.ObjectId));
     }
 
     [Fact]
@@ -113,7 +113,7 @@ public class FieldGridTests
         Assert.Equal([8, 12, 0, 0, -1], angles.Select(raw => MapElement.GetDirectionNumber(FixedPoint.CreateFromRaw(raw))));
     }
 
-    private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0, false, false, false)!;
+    private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0)!;
 
     private int At(int x, int y) => field.Map.GetPosFromXY(x, y);
 }

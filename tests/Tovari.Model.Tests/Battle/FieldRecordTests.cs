@@ -36,7 +36,7 @@ public class FieldRecordTests
     {
         SampleBuildings.Load();
         var field = Field.CreateInitialField(7);
-        field.CreateMapElement(0, MapType.Wall, 0, 0, true, true, false);
+        field.CreateMapElement(0, MapType.Wall, 0, 0, findEmpty: true, initializeContext: true);
         Assert.Equal((17, 16), (Count<Wall>(field), Count<Wall>(SerializeAndRead(field))));
     }
 
@@ -56,9 +56,9 @@ public class FieldRecordTests
         SampleBuildings.Load();
         var source = new Field();
         for (var i = 0; i < 3; i++)
-            source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false)!.SetSequenceId(source);
-        source.CreateMapElement(0, MapType.Wall, 0, 1, true, false, false);
-        source.CreateMapElement(0, MapType.Obstacle, (int)ObstacleType.SmallTree, 0, true, false, false);
+            source.CreateMapElement(0, MapType.Cannon, 0, 0, findEmpty: true)!.SetSequenceId(source);
+        source.CreateMapElement(0, MapType.Wall, 0, 1, findEmpty: true);
+        source.CreateMapElement(0, MapType.Obstacle, (int)ObstacleType.SmallTree, 0, findEmpty: true);
         source.MapElements.ForEach(element => element.Reposition(10 + 10 * 42));
 
         var read = new Field();
@@ -78,7 +78,7 @@ public class FieldRecordTests
     {
         SampleBuildings.Load();
         var source = new Field();
-        source.CreateMapElement(0, MapType.Cannon, 0, 0, true, false, false);
+        source.CreateMapElement(0, MapType.Cannon, 0, 0, findEmpty: true);
         source.MapElements[0].Reposition(source.Map.GetPosFromXY(80, 20));
         Assert.Throws<InvalidDataException>(() => SerializeAndRead(source));
     }

@@ -79,7 +79,7 @@ public class FieldSearchTests
         return new WeakReference(selectedField.GetAStarPathFinder(selectedField.WalkCostMap));
     }
 
-    private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0, false, false, false)!;
+    private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0)!;
 
     private int At(int x, int y) => field.Map.GetPosFromXY(x, y);
 }

@@ -56,7 +56,7 @@ public class LootTests
         Master<CardAbilityMaterialType>.Add(Book, SampleTable.Create(static builder => CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book)));
         var town = new Field();
         foreach (var (x, type) in new[] { (20, MapType.Cannon), (60, MapType.Castle) })
-            town.CreateMapElement(town.Map.GetPosFromXY(x, 60), type, 0, 0, false, false, false)!.ForceNormalState();
+            town.CreateMapElement(town.Map.GetPosFromXY(x, 60), type, 0, 0)!.ForceNormalState();
         var raid = new SampleBattle(town, null, SampleBattle.CreateCard(101));
         town.User!.Resources.GeneralResource.SetAmount(90);
         town.User.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN, "", -1);
@@ -70,7 +70,7 @@ public class LootTests
     {
         var field = battle.Field;
         var building = (ResourceBuilding)field.CreateMapElement(
-            field.Map.GetPosFromXY(20, 20), type, (int)ResourceType.Gold, 0, false, false, false)!;
+            field.Map.GetPosFromXY(20, 20), type, (int)ResourceType.Gold, 0)!;
         building.ForceNormalState();
         building.StoredResources[0].SetAmount(amount);
         building.InitializeBattleContext();

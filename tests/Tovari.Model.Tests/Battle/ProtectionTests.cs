@@ -92,7 +92,7 @@ public class ProtectionTests
         var (left, top) = ((int)(castle.Position.x.GetRaw() >> 8), (int)(castle.Position.y.GetRaw() >> 8));
         var walls = BuildWallsAround(left, top, 8);
         var unit = battle.PlaceUnit(type, left - 14, top);
-        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any, false, false, false);
+        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any);
         unit.CalculateDestination();
         for (var frame = 0; frame < 6000 && !castle.IsDamaged; frame++)
             battle.Run(1);
@@ -110,7 +110,7 @@ public class ProtectionTests
         BuildWallsAround(20, 20, 4);
         var raider = battle.PlaceUnit(friend, 27, 20);
         var guard = battle.PlaceUnit(SampleBattle.CreateCard(301, role: role, maxRange: minRange + 1, minRange: minRange), 20, 20, BattleSide.Defence);
-        guard.Algorithm = CardTypeExtension.CreateAlgorithm(guard, CardFavorite.Any, false, false, false);
+        guard.Algorithm = CardTypeExtension.CreateAlgorithm(guard, CardFavorite.Any);
         guard.CalculateDestination();
         battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(60, 8), -1));
         battle.Run(3000);

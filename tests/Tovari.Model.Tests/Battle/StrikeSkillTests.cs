@@ -109,7 +109,7 @@ public class StrikeSkillTests
     {
         battle.PlaceUnit(striker, 20, 20);
         // This barrack is being upgraded and doesn't send out its units automatically.
-        var atWork = (Barrack)battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(13, 20), MapType.Barrack, 0, 0, false, false, false)!;
+        var atWork = (Barrack)battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(13, 20), MapType.Barrack, 0, 0)!;
         atWork.StartUpgrade();
         atWork.InitializeMinimalBattleContext();
         Barrack[] barracks = [BuildBarrack(22, 20), BuildBarrack(50, 20), atWork];

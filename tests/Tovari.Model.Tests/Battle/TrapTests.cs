@@ -126,7 +126,7 @@ public class TrapTests
     public void A_tesla_tower_under_construction_is_visible_and_does_not_attack()
     {
         var field = new Field();
-        var trap = field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.TeslaTrap, 0, 0, false, false, false)!;
+        var trap = field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.TeslaTrap, 0, 0)!;
         trap.ForceChangeState(BuildingState.UnderConstruction);
         trap.InstantlyComplete(false);
         trap.ShortcutBuildingTime(-SampleBuildings.BuildTime, false);
@@ -144,7 +144,7 @@ public class TrapTests
     public void A_tesla_trap_whose_upgrade_has_just_ended_is_hidden_and_rises_only_once()
     {
         var field = new Field();
-        var trap = field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.TeslaTrap, 0, 0, false, false, false)!;
+        var trap = field.CreateMapElement(field.Map.GetPosFromXY(30, 30), MapType.TeslaTrap, 0, 0)!;
         trap.ForceChangeState(BuildingState.Upgrading);
         trap.InstantlyComplete(false);
         var siege = new SampleBattle(field, null, soldier);

@@ -16,7 +16,7 @@ public class UnitAttackTests
         var changer = SampleBattle.CreateCard(101, favorite: CardFavorite.DefenceBuilding, role: CardRole.ElementChanger);
         var unit = new SampleBattle(changer).PlaceUnit(changer, 30, 30);
         Assert.IsType<FavoriteMapElementAttackerAlgorithm<DefenceBuilding>>(
-            CardTypeExtension.CreateAlgorithm(unit, CardFavorite.DefenceBuilding, false, false, isSentBySkill));
+            CardTypeExtension.CreateAlgorithm(unit, CardFavorite.DefenceBuilding, isChangeAlgorithmBySkill: isSentBySkill));
     }
 
     [Theory]
@@ -29,7 +29,7 @@ public class UnitAttackTests
     {
         var unit = battle.PlaceUnit(SampleBattle.CreateCard(201, branch, favorite), 20, 20);
         var element = battle.Field.CreateMapElement(
-            battle.Field.Map.GetPosFromXY(30, 30), target, target == MapType.ResourceStorage ? 1 : 0, 0, false, false, false)!;
+            battle.Field.Map.GetPosFromXY(30, 30), target, target == MapType.ResourceStorage ? 1 : 0, 0)!;
         Assert.Equal(damage, unit.CalculateDealDamage(element, out _));
         unit.SpecificAttackValue.Raise(250, 10, Raiser.Type.Skill, CardFavorite.Any, true, null);
         Assert.Equal(Math.Max(damage, 250), unit.CalculateDealDamage(element, out _));
@@ -122,7 +122,7 @@ public class UnitAttackTests
     {
         var bomber = battle.PlaceUnit(SampleBattle.CreateCard(201, role: CardRole.AreaBreaker, attack: 20, targetRange: 3), 30, 30);
         var hq = battle.Field.CreateHQInstantly(battle.Field.Map.GetPosFromXY(24, 28), battle.Attacker.Field);
-        var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(32, 28), MapType.Mortar, 0, 0, false, true, false)!;
+        var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(32, 28), MapType.Mortar, 0, 0, initializeContext: true)!;
         mortar.InitializeBattleContext();
         var victim = battle.PlaceUnit(soldier, 31, 31, BattleSide.Defence);
         var hp = hq.Hp;

@@ -68,7 +68,7 @@ public class UnitMovementTests
     [Fact]
     public void Walking_units_slide_along_buildings_and_flying_units_cross_them()
     {
-        var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(24, 20), MapType.Mortar, 0, 0, false, false, false)!;
+        var mortar = battle.Field.CreateMapElement(battle.Field.Map.GetPosFromXY(24, 20), MapType.Mortar, 0, 0)!;
         var walker = battle.PlaceUnit(soldier, 22, 19);
         var bird = battle.PlaceUnit(flyer, 22, 19);
         var offset = new VectorFixedPoint2(FixedPoint.CreateFromRaw(200), FixedPoint.CreateFromRaw(250));
@@ -97,7 +97,7 @@ public class UnitMovementTests
         var (far, near) = (FixedPoint.CreateFromRaw(868), FixedPoint.ONE);
         enemies[0].ForceMove(unit.Position + new VectorFixedPoint2(far, near));
         enemies[1].ForceMove(unit.Position + new VectorFixedPoint2(near, far));
-        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any, false, false, false);
+        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any);
         unit.CalculateDestination();
         Assert.Same(enemies[0], unit.Algorithm.CurrentTarget);
     }
@@ -109,7 +109,7 @@ public class UnitMovementTests
         var prey = battle.PlaceUnit(flyer, 29, 29, BattleSide.Defence);
         Send(prey, new(36, 36));
         var hunter = battle.PlaceUnit(SampleBattle.CreateCard(301), 25, 31);
-        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.OtherSideUnit, false, false, false);
+        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.OtherSideUnit);
         hunter.CalculateDestination();
         battle.Run(300);
         Assert.Same(prey, hunter.Algorithm.CurrentTarget);
@@ -121,7 +121,7 @@ public class UnitMovementTests
         var prey = battle.PlaceUnit(flyer, 0, 0, BattleSide.Defence);
         Blow(prey, battle.Field.Castle!.Position);
         var hunter = battle.PlaceUnit(SampleBattle.CreateCard(301), 40, 60);
-        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.Barracks, false, false, false);
+        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.Barracks);
         hunter.CalculateDestination();
         battle.Run(50);
         var start = hunter.Position;
@@ -148,7 +148,7 @@ public class UnitMovementTests
         if (isHeal)
             prey.TryAcceptDamage(1000, null);
         var hunter = battle.PlaceUnit(SampleBattle.CreateCard(301), 25, 30);
-        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.Barracks, false, false, false);
+        hunter.Algorithm = CardTypeExtension.CreateAlgorithm(hunter, CardFavorite.Barracks);
         hunter.CalculateDestination();
         var nearer = battle.PlaceUnit(soldier, 22, 30, BattleSide.Defence);
         Assert.Same(prey, hunter.Algorithm.CurrentTarget);

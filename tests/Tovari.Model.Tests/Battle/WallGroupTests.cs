@@ -39,5 +39,5 @@ public class WallGroupTests
     }
 
     private Wall Create(int x, int y) =>
-        (Wall)field.CreateMapElement(field.Map.GetPosFromXY(x, y), MapType.Wall, 0, 0, false, false, false)!;
+        (Wall)field.CreateMapElement(field.Map.GetPosFromXY(x, y), MapType.Wall, 0, 0)!;
 }

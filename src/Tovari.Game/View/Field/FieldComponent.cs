@@ -191,7 +191,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// <param name="findEmpty">Whether to use the free space nearest to the position. The method returns null if there is none.</param>
     public SceneObject? CreateMapElement(int mapPos, int masterId, bool selected, bool findEmpty)
     {
-        var element = MapElement.InstantiateFromMaster(Field, masterId, mapPos, findEmpty, true, false, true);
+        var element = MapElement.InstantiateFromMaster(Field, masterId, mapPos, findEmpty, initializeContext: true, nullIfNoSpace: true);
         if (element == null)
             return null;
         if (selected)
@@ -201,7 +201,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
 
     public SceneObject? CreateMapElement(int mapPos, MapType type, int subId, int level, bool selected, bool findEmpty)
     {
-        var element = Field.CreateMapElement(mapPos, type, subId, level, findEmpty, true, false);
+        var element = Field.CreateMapElement(mapPos, type, subId, level, findEmpty, initializeContext: true);
         return element == null ? null : CreateMapElement(element, selected);
     }
 

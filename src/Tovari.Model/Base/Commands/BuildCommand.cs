@@ -61,6 +61,6 @@ public class BuildCommand : PlayerCommand
             throw new VokCommonException("これ以上は建てられません。");
         if (MapElement.CanAfford(field, master, null).Type != ResourceType.None)
             throw new VokCommonException("資源が足りません！");
-        return MapElement.InstantiateFromMaster(field, master.Id, Position, false, true, false, false)!;
+        return MapElement.InstantiateFromMaster(field, master.Id, Position, initializeContext: true)!;
     }
 }

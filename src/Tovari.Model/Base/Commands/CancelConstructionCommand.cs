@@ -35,7 +35,7 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
         building.Destroy();
         if (!isUpgrading)
             return;
-        var restored = MapElement.InstantiateFromMaster(player.Field, BuildingId, Position, false, false, false, false)!;
+        var restored = MapElement.InstantiateFromMaster(player.Field, BuildingId, Position)!;
         restored.InheritExceptMaster(building);
         restored.InitializeCommonContext();
         restored.Move(restored.GetLeftTopPosition());

@@ -30,7 +30,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
         target.Destroy();
         var successor = MapElement.InstantiateFromMaster(
-            player.Field, isInstant ? next.Id : target.GetId(), target.MapPosition, false, !isInstant, true, false)!;
+            player.Field, isInstant ? next.Id : target.GetId(), target.MapPosition, initializeContext: !isInstant, forceUpgrading: true)!;
         successor.InheritExceptMaster(target);
         if (isInstant)
         {

@@ -5,7 +5,7 @@ public static partial class CardTypeExtension
 {
     /// <param name="isChangeAlgorithmBySkill">Whether <paramref name="favorite"/> comes from a skill, not from the unit's card.</param>
     public static Algorithm CreateAlgorithm(
-        Unit unit, CardFavorite favorite, bool isAssault, bool isBuildingMode, bool isChangeAlgorithmBySkill)
+        Unit unit, CardFavorite favorite, bool isAssault = false, bool isBuildingMode = false, bool isChangeAlgorithmBySkill = false)
     {
         if (isBuildingMode)
             return new BuildingModeAlgorithm(unit);

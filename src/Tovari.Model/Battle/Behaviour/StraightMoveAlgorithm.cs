@@ -41,7 +41,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
 
     protected override void SwapAlgorithm()
     {
-        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, unit.Card.Type.Favorite, false, false, false);
+        unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, unit.Card.Type.Favorite);
         Destroy();
     }
 

@@ -18,7 +18,7 @@ public partial class Field
         {
             var id = InitialDataCodes.GetMasterId(code);
             var pos = field.Map.GetPosFromXY(2 * (index % Map.INITIAL_DATA_WIDTH), 2 * (index / Map.INITIAL_DATA_WIDTH));
-            MapElement.InstantiateFromMaster(field, id, pos, true, false, false, IsObstacle(code))?.SetSequenceId(field);
+            MapElement.InstantiateFromMaster(field, id, pos, findEmpty: true, nullIfNoSpace: IsObstacle(code))?.SetSequenceId(field);
         }
         return field;
 
@@ -30,14 +30,14 @@ public partial class Field
     {
         var field = new Field();
         var centre = field.Map.GetPosFromXY(EXPECTED_WIDTH / 2, EXPECTED_HEIGHT / 2);
-        field.CreateMapElement(centre, MapType.Castle, 0, FULL_CASTLE_LEVEL, true, false, false);
+        field.CreateMapElement(centre, MapType.Castle, 0, FULL_CASTLE_LEVEL, findEmpty: true);
         var masters = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow);
         // Large buildings first, because they would find no space on a nearly full field.
         foreach (var master in masters.OrderByDescending(master => MapElement.CreateFromMaster(master).Width))
         {
             var id = master.Id + MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level;
             for (var count = field.GetBuildingLimit(master.Id); count > 0; count--)
-                MapElement.InstantiateFromMaster(field, id, centre, true, false, false, false)!.SetSequenceId(field);
+                MapElement.InstantiateFromMaster(field, id, centre, findEmpty: true)!.SetSequenceId(field);
         }
         return field;
     }
@@ -45,7 +45,7 @@ public partial class Field
     /// <summary>Puts the attacker's headquarters on this field, which is the defender's.</summary>
     public MapElement CreateHQInstantly(int mapPos, Field attackerField)
     {
-        var element = CreateMapElement(mapPos, MapType.HQ, 0, attackerField.GetCastleLevel(), false, true, false)!;
+        var element = CreateMapElement(mapPos, MapType.HQ, 0, attackerField.GetCastleLevel(), initializeContext: true)!;
         element.InitializeBattleContext();
         MapElementRequiringComponentPlacedObservers?.Invoke(element);
         return element;

@@ -99,5 +99,5 @@ public partial class Field
     }
 
     private void PlaceObstacle(MapElementMaster master, int pos) =>
-        MapElement.InstantiateFromMaster(this, master.Id, pos, false, true, false, false)!.SetSequenceId(this);
+        MapElement.InstantiateFromMaster(this, master.Id, pos, initializeContext: true)!.SetSequenceId(this);
 }

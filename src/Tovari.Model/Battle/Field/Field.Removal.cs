@@ -107,7 +107,7 @@ public partial class Field
 
     public MapElement CreateBuildingOnBattle(int mapPosition, MapType type, int level, BuildingState buildingState)
     {
-        var element = CreateMapElement(mapPosition, type, 0, level, false, false, false)!;
+        var element = CreateMapElement(mapPosition, type, 0, level)!;
         element.ForceChangeState(buildingState);
         element.InitializeCommonContext();
         OnCreatedBattleBuilding([element]);

@@ -78,7 +78,7 @@ public partial class Field
     {
         if (level != elem.Level)
         {
-            var element = MapElement.InstantiateFromMaster(this, elem.MapType, elem.GetSubId(), level, 0, true, false, false, false)!;
+            var element = MapElement.InstantiateFromMaster(this, elem.MapType, elem.GetSubId(), level, 0, findEmpty: true)!;
             element.InheritExceptMaster(elem);
             DestroyBuilding(elem);
             elem = element;

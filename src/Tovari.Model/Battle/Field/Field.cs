@@ -136,7 +136,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     /// <summary>Returns null only if <paramref name="nullIfNoSpace"/> is set.</summary>
     public MapElement? CreateMapElement(
-        int mapPos, MapType type, int subId, int level, bool findEmpty, bool initializeContext, bool nullIfNoSpace) =>
+        int mapPos, MapType type, int subId, int level, bool findEmpty = false, bool initializeContext = false, bool nullIfNoSpace = false) =>
         MapElement.InstantiateFromMaster(this, type, subId, level, mapPos, findEmpty, initializeContext, false, nullIfNoSpace);
 
     /// <summary>Returns the stored highest id of the range that starts at <paramref name="baseId"/>; −1 if there is none.</summary>

@@ -54,7 +54,7 @@ public partial class Unit
         battleSide = newBattleSide;
         RemoveBuffs();
         algorithm.Destroy();
-        Algorithm = CardTypeExtension.CreateAlgorithm(this, type.Favorite, false, false, false);
+        Algorithm = CardTypeExtension.CreateAlgorithm(this, type.Favorite);
         Field.AddGridPathFinder(card);
         Field.PutUnit(this, false);
         CancelSE();

@@ -82,7 +82,7 @@ public partial class Unit : FieldElement
         VelocityValue.ChangeValueObservers += CalculateDestination;
         DestroyObservers += OnDestroy;
 
-        algorithm = CardTypeExtension.CreateAlgorithm(this, type.Favorite, isAssault, isBuildingMode, false);
+        algorithm = CardTypeExtension.CreateAlgorithm(this, type.Favorite, isAssault, isBuildingMode);
         InitializeBattleContext();
         CalculateDestination();
         DamagedObservers += OnDamaged;

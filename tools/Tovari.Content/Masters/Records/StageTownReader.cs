@@ -132,7 +132,7 @@ internal static class StageTownReader
                     continue;
                 if (!buildings.TryGetValue(letter, out var buildingKind))
                     throw new ContentException(getSourcePlace(row, column), "BAS06", $"The letter {letter} isn't defined. Add a line such as \"c Cannon 2\" above the map.");
-                var building = MapElement.InstantiateFromMaster(field, buildingKind.Id, cell, true, false, false, true);
+                var building = MapElement.InstantiateFromMaster(field, buildingKind.Id, cell, findEmpty: true, nullIfNoSpace: true);
                 // If there is no room at the cell, the building was put elsewhere, or is null because the field is full.
                 if (building?.MapPosition != cell)
                     throw new ContentException(getSourcePlace(row, column), "BAS07", $"The building {letter} has no room here");

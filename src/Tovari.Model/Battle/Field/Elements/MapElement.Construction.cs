@@ -119,7 +119,7 @@ public abstract partial class MapElement
 
         var field = Field;
         Destroy();
-        var element = InstantiateFromMaster(field, id, mapPosition, false, false, false, false)!;
+        var element = InstantiateFromMaster(field, id, mapPosition)!;
         element.InitializeCommonContext();
         element.InheritExceptMaster(this);
         element.InitializeFromCompleteUpgrade(this);

@@ -34,8 +34,8 @@ public abstract partial class MapElement
     }
 
     /// <inheritdoc cref="InstantiateFromMaster(Field, int, int, bool, bool, bool, bool)"/>
-    public static MapElement? InstantiateFromMaster(Field field, MapType type, int subId, int level, int pos, bool findEmpty,
-        bool initializeContext, bool forceUpgrading, bool nullIfNoSpace) =>
+    public static MapElement? InstantiateFromMaster(Field field, MapType type, int subId, int level, int pos, bool findEmpty = false,
+        bool initializeContext = false, bool forceUpgrading = false, bool nullIfNoSpace = false) =>
         InstantiateFromMaster(field, GetId(type, level, subId), pos, findEmpty, initializeContext, forceUpgrading, nullIfNoSpace);
 
     /// <summary>Creates an element and puts it on the field.</summary>
@@ -43,8 +43,8 @@ public abstract partial class MapElement
     /// <param name="initializeContext">True for an element that isn't bought yet or is being upgraded, false for a finished one.</param>
     /// <param name="forceUpgrading">Whether an element that isn't finished is being upgraded even if its level is 0.</param>
     /// <param name="nullIfNoSpace">Whether to return null if there is no free space. Otherwise the element is put at the position anyway.</param>
-    public static MapElement? InstantiateFromMaster(Field field, int id, int pos, bool findEmpty, bool initializeContext,
-        bool forceUpgrading, bool nullIfNoSpace)
+    public static MapElement? InstantiateFromMaster(Field field, int id, int pos, bool findEmpty = false, bool initializeContext = false,
+        bool forceUpgrading = false, bool nullIfNoSpace = false)
     {
         if (field.Map.GetEvenPos(pos) is var evenPos && evenPos != pos)
         {

@@ -57,7 +57,7 @@ public class ChangeFavoriteSkillLogic : SkillLogic
         target.SpecificAttackValue.Raise((attackRate * 100).ToInt(), RemainingEffectFrame, Raiser.Type.Skill, Favorite, CanInvalidSkill, this);
         if (!IsChangeAlgorithm(target))
             return;
-        var overrideAlgorithm = new OverrideAttackerAlgorithm(target, CardTypeExtension.CreateAlgorithm(target, Favorite, false, false, true));
+        var overrideAlgorithm = new OverrideAttackerAlgorithm(target, CardTypeExtension.CreateAlgorithm(target, Favorite, isChangeAlgorithmBySkill: true));
         overrideAlgorithm.EndOverrideAlgorithmObservers += OnEndAlgorithm;
         overrideAlgorithms[target.ObjectId] = overrideAlgorithm;
     }
