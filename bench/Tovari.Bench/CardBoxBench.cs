@@ -18,7 +18,7 @@ public sealed class CardBoxBench : IBench
         (player.InitialMaxCardCount, player.FinalMaxCardCount) = (CardCount, CardCount);
         var types = Master<CardType>.GetList();
         for (var i = 0; player.Cards.Count < CardCount; i++)
-            player.AddCard(Card.CreateByLevel(player.Id, 0, types[i % types.Count], 1 + i % 9, i % 3), ResourceChangeReason.CHEAT, "", -1);
+            player.AddCard(Card.CreateByLevel(player.Id, 0, types[i % types.Count], 1 + i % 9, i % 3), ResourceChangeReason.CHEAT);
         game.Step(1);
 
         output.WriteLine("first opening:           " + Measure(game, static () => Open(isPaging: true)));

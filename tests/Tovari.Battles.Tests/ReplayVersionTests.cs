@@ -44,7 +44,7 @@ public class ReplayVersionTests
         var field = RandomBattle.Create(BUSY_TOWN_SEED).ReadField();
         var team = Master<CardType>.GetList().Where(type => type.Id < GeneratedCards.FIRST_CARD_ID && type.EvolutionLevel() == stage).OrderBy(static type => type.Id)
             .Select(static (type, i) => new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], i + 1)).ToList();
-        team.ForEach(static card => card.AddExp(card.GetNeedExpByLevel(card.Type.MaxLv), ResourceChangeReason.UNKNOWN, ""));
+        team.ForEach(static card => card.AddExp(card.GetNeedExpByLevel(card.Type.MaxLv), ResourceChangeReason.UNKNOWN));
         var battle = new HeadlessBattle(new(stage, BattleRecording.FIRST_GENERAL_ID, field, team, InputScript.CreateAttackInputs(field, team)));
         var course = 0UL;
         for (; !battle.IsOver; battle.UseReadySkill())

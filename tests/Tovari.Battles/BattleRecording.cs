@@ -99,7 +99,7 @@ public class BattleRecording
             throw new InvalidDataException($"{text} must be the ID of a card, or an ID and a level such as 9200101:10. --cards lists all cards");
         var card = new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], index + 1);
         if (level > 1)
-            card.AddExp(card.GetNeedExpByLevel(level), ResourceChangeReason.UNKNOWN, "");
+            card.AddExp(card.GetNeedExpByLevel(level), ResourceChangeReason.UNKNOWN);
         return card;
     }
 

@@ -80,7 +80,7 @@ public class RandomBattle
     {
         var types = random.Range(0, 2) == 0 ? GeneratedCards.Ids : Master<CardType>.Dictionary.Keys.Where(static type => type < GeneratedCards.FIRST_CARD_ID);
         var card = new Card(owner, Master<CardType>.Get(Choose(types.Order().ToList())), 0, 0, [], id);
-        card.AddExp(card.GetNeedExpByLevel(random.Range(1, card.Type.MaxLv + 1)), ResourceChangeReason.UNKNOWN, "");
+        card.AddExp(card.GetNeedExpByLevel(random.Range(1, card.Type.MaxLv + 1)), ResourceChangeReason.UNKNOWN);
         return card;
     }
 

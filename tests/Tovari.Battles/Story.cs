@@ -88,7 +88,7 @@ public static class Story
     {
         var castle = BattleRecording.CreateBase(stage.Id.ToString()).GetCastleLevel();
         var experience = BattleResult.CalculateBattleBonus(castle, BattleResult.MAX_STARS, 100, null);
-        cards.ForEach(card => card.AddExp(experience, ResourceChangeReason.UNKNOWN, ""));
+        cards.ForEach(card => card.AddExp(experience, ResourceChangeReason.UNKNOWN));
         var wonCards = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
         foreach (var type in wonCards.Concat(questCardIdsByStage.TryGetValue(stage.Id, out var questCard) ? [questCard] : []))
         {

@@ -152,7 +152,7 @@ public partial class SimulatedMonth
         TakeLoot(battle, () =>
         {
             foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
-                Wallet.GetResourceByType(type)!.Add(battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+                Wallet.GetResourceByType(type)!.Add(battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN);
         });
 
         player.StageResults.UpdateResult(stage, new(result.CurrentStars, result.BattleEndTime), clock.UtcNow);
@@ -163,7 +163,7 @@ public partial class SimulatedMonth
         TrackResources("stage", () =>
         {
             foreach (var reward in medals.Concat(times.Select(static time => time.Reward)))
-                reward.GenerateRewardElement(player).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "");
+                reward.GenerateRewardElement(player).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN);
         });
         var story = AllStoryData.GetStoryData(stage);
         var area = story.GetAreaByStageId(stage).AreaId;
@@ -227,7 +227,7 @@ public partial class SimulatedMonth
             idleReason += ", full storages";
             return false;
         }
-        TrackResources("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
+        TrackResources("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN));
         var name = GetName(FreeBattleTown.FromId(target.UserId));
         var history = GetHistory(target);
         var side = (history.Position + randomSeed) % attackPositions.Count;
@@ -238,7 +238,7 @@ public partial class SimulatedMonth
         var medals = target.MedalRewards!.Select(static medal => medal.GetBattleMedalRewardSets()).ToArray();
         List<BattleRewardSet> rewards = [];
         TakeLoot(battle, () => rewards = FreeBattleSettlement.Settle(player, battle, medals, clock.UtcNow));
-        TrackResources("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "")));
+        TrackResources("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN)));
         Report.AddCount(MonthReport.FREE_BATTLE);
         EndBattle(battle, "free battles");
         return true;
@@ -260,7 +260,7 @@ public partial class SimulatedMonth
         var result = battle.BattleResult;
         TrackResources("army", () => BattleResult.SubtractBattleCost(player, player.SelectedTeam.TotalCost(player), ResourceChangeReason.UNKNOWN));
         var exp = BattleResult.CalculateBattleBonus(battle.Field.GetCastleLevel(), result.CurrentStars, result.CurrentValue, null);
-        player.SelectedTeam.CardList.ForEach(card => card.AddExp(exp, ResourceChangeReason.UNKNOWN, ""));
+        player.SelectedTeam.CardList.ForEach(card => card.AddExp(exp, ResourceChangeReason.UNKNOWN));
         Report.AddCount("battle exp", exp);
     }
 

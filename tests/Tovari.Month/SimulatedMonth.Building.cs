@@ -215,7 +215,7 @@ public partial class SimulatedMonth
             return false;
         TrackResources("instant completion", () =>
         {
-            Wallet.Gems!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
+            Wallet.Gems!.Subtract(price, ResourceChangeReason.UNKNOWN);
             work.InstantlyComplete(true);
         });
         Report.AddCount("instant completion");

@@ -236,7 +236,7 @@ public partial class SimulatedMonth
         var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsForSinglePlayer(quest) && HasRoomForReward(quest));
         if (quest == null)
             return false;
-        TrackResources("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
+        TrackResources("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN));
         player.QuestData.ForceFullRefresh();
         Report.AddCount("quests");
         if (Master<QuestMaster>.Get(quest.Id).CycleDurationTicks == 0)

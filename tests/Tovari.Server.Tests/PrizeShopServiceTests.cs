@@ -30,12 +30,12 @@ public sealed class PrizeShopServiceTests
         server.RunOnServer(() => server.ChangePlayer(player.Account, static player =>
         {
             player.Resources.TournamentPrizeResource.SetAmount(300);
-            new ItemSet.CardData(Player.INITIAL_CARD_ID, 0, 0, null).Give(player, player.MaxCardCount, ResourceChangeReason.CHEAT, "", -1);
+            new ItemSet.CardData(Player.INITIAL_CARD_ID, 0, 0, null).Give(player, player.MaxCardCount, ResourceChangeReason.CHEAT);
         }));
         player.SendRequest(new TradePrizeCommand(PrizeShop.TOURNAMENT_ID, 1));
         var letter = player.SendRequest(new GetDirectMessagesCommand()).OfType<SupportMessage>().Single();
 
-        server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT, "")));
+        server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT)));
         player.SendRequest(new ReceiveSupportItemCommand(letter.Id));
         Assert.Equal(4002101, player.Account.Player.Cards[^1].Type.Id);
     }

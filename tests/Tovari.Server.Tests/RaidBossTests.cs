@@ -47,7 +47,7 @@ public sealed class RaidBossTests : IDisposable
         Assert.Equal([friend.PlayerRecord.Id, planner.PlayerRecord.Id], planner.SendRequest(new GetRaidBossEventBattleRankingCommand(map.MapId)).Ranking!.Select(static row => row.UserId));
 
         var won = planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId));
-        won.RaidBossBattleResult!.DropItems!.ForEach(spoils => spoils.Give(planner.PlayerRecord, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1));
+        won.RaidBossBattleResult!.DropItems!.ForEach(spoils => spoils.Give(planner.PlayerRecord, ResourceChangeReason.RAIDBOSS_EVENT_DROP));
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED, planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
         Assert.True(friend.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Success);
         Assert.NotEmpty(won.RaidBossBattleResult.DropItems!);
@@ -129,7 +129,7 @@ public sealed class RaidBossTests : IDisposable
             for (var i = 0; i < RaidBossEventPlayer.RESOURCE_MAX; i++)
                 record.PayPlayStageCost();
             RaidBossMaps.SavePlayer(record);
-            planner.Account.Player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID, 1, ResourceChangeReason.UNKNOWN, "", -1);
+            planner.Account.Player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID, 1, ResourceChangeReason.UNKNOWN);
         });
         var map = PlanMap();
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));

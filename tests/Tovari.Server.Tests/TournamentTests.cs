@@ -116,9 +116,9 @@ public sealed class TournamentTests : IDisposable
         server.RunOnServer(() => server.ChangePlayer(newcomer.Account, static player =>
         {
             player.Field.OverwriteMapElement(player.Field.Castle!, 3, player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
-            new ItemSet.CardData(4001601, 0, 0, null).Give(player, 1, ResourceChangeReason.CHEAT, "", -1);
+            new ItemSet.CardData(4001601, 0, 0, null).Give(player, 1, ResourceChangeReason.CHEAT);
             player.SelectedTeam.CardList.Add(player.Cards[^1]);
-            player.SelectedTeam.CardList.ForEach(static card => card.AddExp(100_000, ResourceChangeReason.CHEAT, ""));
+            player.SelectedTeam.CardList.ForEach(static card => card.AddExp(100_000, ResourceChangeReason.CHEAT));
         }));
         return newcomer;
     }

@@ -23,7 +23,7 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Online_battle_result_appears_after_the_server_has_sent_the_reward()
     {
         var wallet = Player.Instance!.Resources.Clone();
-        wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN, "", "");
+        wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN);
         Server.Responses[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(wallet);
         Server.Responses[typeof(AddReplayStepCommand)] = true;
         var battle = Attack();

@@ -315,7 +315,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     {
         OpenRaid(hasOwnMap: false);
         if (isPoor)
-            Player.Instance!.Resources.Wheat.UpdateAmount(0, ResourceChangeReason.UNKNOWN, "", "");
+            Player.Instance!.Resources.Wheat.UpdateAmount(0, ResourceChangeReason.UNKNOWN);
         session.IsMaintenanceCountdown = isAnnounced;
         Click<RaidBossEventMainUIView>("CreateButton");
         Step(0.5f);

@@ -95,9 +95,9 @@ public sealed class RecordSyncTests : UITest, IDisposable
         field.InitializeCommonContext(player, false, player.MapElementMasterType);
         field.UpdateBuilderLimit();
         foreach (var type in (ResourceType[])[ResourceType.Gems, ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.GeneralResource])
-            new ItemSet.ResourceData(ResourcePlatformType.ANY, type, 0, 0).Give(player, 1000000, ResourceChangeReason.CHEAT, "", -1);
+            new ItemSet.ResourceData(ResourcePlatformType.ANY, type, 0, 0).Give(player, 1000000, ResourceChangeReason.CHEAT);
         Master<EvolutionMaterialType>.GetList().ForEach(type =>
-            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, 50, ResourceChangeReason.CHEAT, "", -1));
+            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, 50, ResourceChangeReason.CHEAT));
         Array.ForEach(Enum.GetValues<DecorationType>(), type => player.StorageData.Add(type, 1, false));
     }
 
@@ -271,7 +271,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         if (PickRandom(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is not { } quest)
             return;
         session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(quest.Id)), _ =>
-            quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));
+            quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN));
     }
 
     /// <summary>Requests the play time from the server, because the client's own counter is switched off in this test.</summary>

@@ -228,7 +228,7 @@ public sealed class ServiceCallTests : OnlineTest
         const int STAGE = 101;
         var player = Player.Instance!;
         var wallet = player.Resources.Clone();
-        wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN, "", "");
+        wallet.Gold.UpdateAmount(77, ResourceChangeReason.UNKNOWN);
         Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, null, DateTime.UtcNow);
         Server.Responses[typeof(GetBonusCampaignInfoCommand)]

@@ -258,7 +258,7 @@ public sealed class SessionTests : SessionTest
     public void Changed_gem_balance_is_saved_with_the_next_command()
     {
         var gems = Player.Instance!.Resources.Gems!;
-        gems.AddForFree(10, ResourceChangeReason.CHEAT, "", true, -1);
+        gems.AddForFree(10, ResourceChangeReason.CHEAT);
         session.ExecutePlayerCommand(new CountingCommand(), localOnly: false);
         Assert.Equal(gems.Amount, session.LoadUser().Resources.Gems!.Amount);
     }

@@ -60,7 +60,7 @@ public sealed class SideAndEventStoryTests : SessionTest
     public void Side_story_box_sorts_characters_by_the_level_of_the_players_cards()
     {
         // The box still shows the character's first card, because the story of the second one isn't open yet.
-        Player.AddCard(Card.CreateByLevel(Player.Id, 0, Master<CardType>.Get(TomrelCardId + 1), 12, 0), ResourceChangeReason.UNKNOWN, "", -1);
+        Player.AddCard(Card.CreateByLevel(Player.Id, 0, Master<CardType>.Get(TomrelCardId + 1), 12, 0), ResourceChangeReason.UNKNOWN);
         var box = OpenSideStoryBox();
         Assert.NotEqual(TomrelCardId, GetDisplayedCardTypeIds(box)[0]);
         FindButton("OrderButton").Click();

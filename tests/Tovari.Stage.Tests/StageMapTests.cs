@@ -205,7 +205,7 @@ public sealed class StageMapTests : SessionTest
     {
         OpenMap();
         var wheat = Player.Instance!.Resources.GetResourceByType(ResourceType.Wheat)!;
-        wheat.Subtract(wheat.Amount, ResourceChangeReason.UNKNOWN, "", "");
+        wheat.Subtract(wheat.Amount, ResourceChangeReason.UNKNOWN);
         FindButton("Start_Button").Click();
         var dialog = GUIViewNGUI.GetFirstView<NeedMoreResourceUIView>()!.RootObject!;
         Assert.Equal(("出陣の兵糧", UIUtils.ToAmount(Player.Instance.GetBattleCost())), (Read("RequiredTextLabel"), Read("RequiredValueLabel")));

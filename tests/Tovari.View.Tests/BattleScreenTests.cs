@@ -1097,7 +1097,7 @@ public sealed class BattleScreenTests : SessionTest
     public void Card_does_not_light_up_after_a_skill_without_duration()
     {
         // This card heals its platoon immediately.
-        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT, "", -1);
+        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT);
         Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
         StartBattle();
         var (card, position) = SendPlatoon(Battle.Team.CardList.Count - 1);
@@ -1421,8 +1421,8 @@ public sealed class BattleScreenTests : SessionTest
         Step(0.1f);
         Assert.Equal(UIUtils.ToAmount(before), label.Text);
 
-        Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(100, ResourceChangeReason.UNKNOWN, "", true, -1, "");
-        Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(200, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(100, ResourceChangeReason.UNKNOWN);
+        Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(200, ResourceChangeReason.UNKNOWN);
         Step(2);
         Assert.Equal(UIUtils.ToAmount(after), label.Text);
         Assert.Equal(rate, slider.Value, 0.01f);
@@ -1513,7 +1513,7 @@ public sealed class BattleScreenTests : SessionTest
     [Fact]
     public void Quickly_dragged_platoon_targets_the_nearest_building_and_moves_no_other_platoon()
     {
-        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT, "", -1);
+        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT);
         Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
         PrepareStage(101);
         Step(3);

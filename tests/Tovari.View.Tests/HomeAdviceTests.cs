@@ -28,7 +28,7 @@ public sealed class HomeAdviceTests : SessionTest
     {
         // There is no advice about the free team slot yet, because all other cards have the same type as one in the team.
         Assert.Contains("城を改良できます", GetAdvice());
-        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
+        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE);
         Assert.Contains("部隊に空き", GetAdvice());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Assert.Contains("城を改良できます", GetAdvice());
@@ -55,7 +55,7 @@ public sealed class HomeAdviceTests : SessionTest
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.EDIT_TEAM)!;
         var newcomer = new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE_ID), 0, 0, null, 0);
-        Player.AddCard(newcomer, ResourceChangeReason.INITIALIZE, "", -1);
+        Player.AddCard(newcomer, ResourceChangeReason.INITIALIZE);
         Assert.True(isAdvised(Player));
         var team = Player.SelectedTeam;
         while (Player.GetMaxMana() - team.TotalCost(Player) >= newcomer.Size(Player, team))
@@ -78,7 +78,7 @@ public sealed class HomeAdviceTests : SessionTest
         }
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.COMPLETE_COMBINE_DAILY_QUEST)!;
         Assert.True(isAdvised(Player));
-        Player.Cards.ForEach(static card => card.AddExp(int.MaxValue, ResourceChangeReason.UNKNOWN, ""));
+        Player.Cards.ForEach(static card => card.AddExp(int.MaxValue, ResourceChangeReason.UNKNOWN));
         Assert.False(isAdvised(Player));
     }
 
@@ -200,7 +200,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Returning_from_the_team_opened_by_advice_leads_to_the_card_menu()
     {
-        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
+        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE);
         GetAdvice();
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
         Step(0.5f);

@@ -104,7 +104,7 @@ public partial class BattleResult
     public static int GetUsedBattleCost(Player player, int usedMana) => Math.Min(player.GetMaxMana(), usedMana);
 
     public static void SubtractBattleCost(Player player, int usedMana, ResourceChangeReason reason) =>
-        player.GetBattleResource().Subtract(GetUsedBattleCost(player, usedMana), reason, "::召喚小麦消費", "");
+        player.GetBattleResource().Subtract(GetUsedBattleCost(player, usedMana), reason, "::召喚小麦消費");
 
     /// <summary>Returns the experience that each card of the team gets, before the attacker's own bonuses.</summary>
     /// <param name="targetLv">Level of the defender's castle, counted from 0.</param>

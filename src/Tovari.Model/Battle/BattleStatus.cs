@@ -104,7 +104,7 @@ public class BattleStatus(
         if (source is ResourceProduceBuilding producer && !StolenProducerResources.TryGetValue(producer, out target))
             StolenProducerResources[producer] = target = [];
         target[type] = target.GetValueOrDefault(type) + amount;
-        GetStolenResourceByType(type).Add(amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        GetStolenResourceByType(type).Add(amount, ResourceChangeReason.UNKNOWN);
     }
 
     public BaseResource GetStolenResourceByType(ResourceType type)

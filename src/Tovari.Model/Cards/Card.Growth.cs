@@ -87,7 +87,7 @@ public partial class Card
     }
 
     /// <summary>Adds experience, at most up to the beginning of the highest level.</summary>
-    public void AddExp(int addExp, ResourceChangeReason reason, string comm) =>
+    public void AddExp(int addExp, ResourceChangeReason reason, string comm = "") =>
         Exp = (int)Math.Min((long)Exp + addExp, GetNeedExpByLevel(CurrentMaxLevel));
 
     /// <summary>Sets the experience without limiting it to the highest level.</summary>
@@ -169,7 +169,7 @@ public partial class Card
         ClearCachedValues();
         needExpList = null;
         if (surplus > 0)
-            AddExp(surplus, ResourceChangeReason.EVOLUTION_RESULT, "");
+            AddExp(surplus, ResourceChangeReason.EVOLUTION_RESULT);
         EvolveObservers?.Invoke();
     }
 
@@ -178,7 +178,7 @@ public partial class Card
     {
         var card = new Card(-1, GetNextEvolutionStage(), 0, LimitBreakCount, cardAbility.UnlockedCardAbilityIdList, -1);
         if (GetEvolutionSurplusExp() is > 0 and var surplus)
-            card.AddExp(surplus, ResourceChangeReason.EVOLUTION_RESULT, "");
+            card.AddExp(surplus, ResourceChangeReason.EVOLUTION_RESULT);
         return card;
     }
 

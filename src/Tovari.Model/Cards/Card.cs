@@ -96,11 +96,11 @@ public partial class Card
     public bool IsTargetOwn(Unit t) => t.IsOwner(this);
 
     /// <summary>Returns false if the card box is full. Even then the card type is recorded as one that the player has received.</summary>
-    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
+    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm = "")
     {
         if (player.CanAddCard(1))
         {
-            player.AddCard(this, reason, comm, -1);
+            player.AddCard(this, reason, comm);
             return true;
         }
         player.UpdateGotCardInfos(Type.Id);

@@ -97,7 +97,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
         foreach (var (materialId, count) in row.UnlockMaterials)
         {
             player.ItemBox.SubtructItem(ItemBox.CategoryType.CardAbilityMaterial, materialId, count,
-                ResourceChangeReason.UNLOCK_CARD_ABILITY, "::将兵アビリティの研鑽に使用", -1);
+                ResourceChangeReason.UNLOCK_CARD_ABILITY, "::将兵アビリティの研鑽に使用");
         }
     }
 

@@ -26,7 +26,7 @@ public class CardCombineCommand : PlayerCommand
         var exp = materials.Sum(card => card.GetCombinationExp(baseCard));
 
         player.Resources.Milk.Subtract(
-            materials.Sum(static card => card.GetCombinationMilkCost()), ResourceChangeReason.COMBINE_COST, "::キャラ強化に使用", "");
+            materials.Sum(static card => card.GetCombinationMilkCost()), ResourceChangeReason.COMBINE_COST, "::キャラ強化に使用");
         materials.ForEach(card => player.RemoveCard(card, ResourceChangeReason.COMBINE_COST, "::キャラ強化の素材として使用"));
         var oldLevel = baseCard.Level;
         baseCard.AddExp(exp, ResourceChangeReason.COMBINE_RESULT, "::キャラ強化で取得");

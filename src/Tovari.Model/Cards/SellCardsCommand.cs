@@ -22,7 +22,7 @@ public class SellCardsCommand : PlayerCommand
         var cards = player.CheckRemovableCards(sellCardIds.Select(id => GetCardToSell(player, id)), "使用中の将兵は売却できません。");
 
         player.Resources.GetResourceByType(RESOURCE_TYPE)!.Add(
-            cards.Sum(static card => card.GetSellPrice()), ResourceChangeReason.SELL_RESULT, "::キャラの売却(SellCardsCommand)", true, -1, "");
+            cards.Sum(static card => card.GetSellPrice()), ResourceChangeReason.SELL_RESULT, "::キャラの売却(SellCardsCommand)");
         cards.ForEach(card => player.RemoveCard(card, ResourceChangeReason.SELL_COST, "::キャラ売却"));
     }
 

@@ -102,7 +102,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
             return null;
         return Player.Instance!.Resources.GetResourceByType(priceSetting.Resource) is PrioritizedResources gems
             ? gems.Subtract(Price, ResourceChangeReason.GACHA_COST, "", "", priceSetting.IsLimitedPurchaseGems)
-            : Player.Instance.Resources.GetResourceByType(priceSetting.Resource)!.Subtract(Price, ResourceChangeReason.GACHA_COST, "", "");
+            : Player.Instance.Resources.GetResourceByType(priceSetting.Resource)!.Subtract(Price, ResourceChangeReason.GACHA_COST);
     }
 
     private int GetOwnedAmount(UserResources wallet)

@@ -97,5 +97,5 @@ public class PrizeResourceCost : PrizeCost
     public bool CanAfford(Player player) => player.Resources.GetResourceByType(Type)?.CanAfford(Value) == true;
 
     public void Subtract(Player player, ResourceChangeReason reason)
-        => player.Resources.GetResourceByType(Type)!.Subtract(Value, reason, "::景品交換", "");
+        => player.Resources.GetResourceByType(Type)!.Subtract(Value, reason, "::景品交換");
 }

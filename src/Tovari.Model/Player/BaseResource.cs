@@ -86,7 +86,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public void SetAmount(int newAmount) => Amount = newAmount;
 
-    public void UpdateAmount(int newAmount, ResourceChangeReason reason, string comm, string targetName)
+    public void UpdateAmount(int newAmount, ResourceChangeReason reason, string comm = "", string targetName = "")
     {
         if (newAmount < 0 || newAmount > MaxAmount)
             throw new ArgumentException($"Please use for amounts between 0 and {MaxAmount} argument = {newAmount}");
@@ -95,7 +95,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     }
 
     /// <summary>Copies the amount of another resource.</summary>
-    public virtual void SyncResource(BaseResource srcRes) => UpdateAmount(srcRes.amount, ResourceChangeReason.UNKNOWN, "", "");
+    public virtual void SyncResource(BaseResource srcRes) => UpdateAmount(srcRes.amount, ResourceChangeReason.UNKNOWN);
 
     /// <summary>Sets the maximum. An excess is lost.</summary>
     public void SetMaxAmount(int x)
@@ -130,7 +130,8 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     public int GetLackAmount(int needAmount) => Math.Abs(Amount - needAmount);
 
     /// <summary>Adds an amount, up to the maximum. Throws for gems. The parameters after <paramref name="reason"/> have no effect.</summary>
-    public virtual IResourceChangeDetail Add(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId, string targetName)
+    public virtual IResourceChangeDetail Add(
+        int x, ResourceChangeReason reason, string comm = "", bool logIfMax = true, long presentId = -1, string targetName = "")
     {
         if (Type == ResourceType.Gems)
             throw new InvalidOperationException("Do not change gem amount by BaseResource.");
@@ -140,12 +141,12 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     /// <summary>Moves as much of the other resource into this one as there is room for.</summary>
     public void Add(BaseResource res)
     {
-        var detail = Add(res.Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        var detail = Add(res.Amount, ResourceChangeReason.UNKNOWN);
         res.Clear();
-        res.Add(detail.OverAmount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        res.Add(detail.OverAmount, ResourceChangeReason.UNKNOWN);
     }
 
-    public virtual IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName)
+    public virtual IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm = "", string targetName = "")
     {
         if (!CanAfford(x))
             throw new InvalidOperationException($"Tried to remove more of resource than was available! {Amount} < {x} {Type} {reason}");

@@ -55,7 +55,7 @@ public partial class Player
     }
 
     /// <summary>Adds a card and gives it a new id.</summary>
-    public void AddCard(Card addCard, ResourceChangeReason reason, string comm, long presentId)
+    public void AddCard(Card addCard, ResourceChangeReason reason, string comm = "", long presentId = -1)
     {
         CheckCardBoxSpace(1);
         AddCardWithoutLimit(addCard);
@@ -92,7 +92,7 @@ public partial class Player
         return removable;
     }
 
-    public void RemoveCard(Card card, ResourceChangeReason reason, string comm)
+    public void RemoveCard(Card card, ResourceChangeReason reason, string comm = "")
     {
         CheckRemovableCards([card], CardInUseMessage);
         Cards.Remove(card);
@@ -104,7 +104,7 @@ public partial class Player
     public void InitializeCards(long userId, int[] initCardTypeIds)
     {
         foreach (var id in initCardTypeIds)
-            AddCard(Card.CreateByLevel(userId, 0, Master<CardType>.Get(id), 1, 0), ResourceChangeReason.INITIALIZE, "", -1);
+            AddCard(Card.CreateByLevel(userId, 0, Master<CardType>.Get(id), 1, 0), ResourceChangeReason.INITIALIZE);
         Teams[0].CardList.Add(Cards[0]);
         // The initial cards aren't marked as new.
         newCardsSet.Clear();
@@ -200,7 +200,7 @@ public partial class Player
         var price = GetCurrentExpendMaxCardCountCost();
         if (!gems.CanAfford(price))
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません。");
-        var spent = gems.Subtract(price, ResourceChangeReason.EXPEND_MAX_CARD, "::将兵枠の拡張に使用", "");
+        var spent = gems.Subtract(price, ResourceChangeReason.EXPEND_MAX_CARD, "::将兵枠の拡張に使用");
         ExpendedMaxCardCount += GetCurrentExpendMaxCardCountValue();
         PlayStatistics.Instance.ReportUsedGems(spent, "");
     }
@@ -232,7 +232,7 @@ public partial class Player
     }
 
     private void AddInitialCard() =>
-        AddCard(new Card(Id, Master<CardType>.Get(INITIAL_CARD_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
+        AddCard(new Card(Id, Master<CardType>.Get(INITIAL_CARD_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE);
 }
 
 /// <summary>Buys an expansion of the card box.</summary>

@@ -53,13 +53,13 @@ public partial class Player
         if (!unlockedGenerals.TryGetValue(typeId, out var general))
         {
             var type = Master<GeneralType>.Get(typeId);
-            resource.Subtract(type.UnlockCost, ResourceChangeReason.GENERAL_UNLOCK, "::総大将アンロックに使用", "");
+            resource.Subtract(type.UnlockCost, ResourceChangeReason.GENERAL_UNLOCK, "::総大将アンロックに使用");
             CreateGeneral(typeId, 1);
             return;
         }
         // At the maximum level nothing is deducted, because LevelUp throws an exception.
         if (!general.IsMaxLevel)
-            resource.Subtract(general.LevelUpCost, ResourceChangeReason.GENERAL_UPGRADE, "::総大将レベルアップに使用", "");
+            resource.Subtract(general.LevelUpCost, ResourceChangeReason.GENERAL_UPGRADE, "::総大将レベルアップに使用");
         general.LevelUp();
     }
 

@@ -136,7 +136,7 @@ public partial class Player
             var gems = obstacle.GetRandomGemAmount();
             obstacle.Destroy();
             obstacle.LogRemoveKPI(Id);
-            Resources.Gems!.AddForFree(gems, ResourceChangeReason.REMOVE_OBSTACLE_REWARD, "::障害物の排除から", true, -1);
+            Resources.Gems!.AddForFree(gems, ResourceChangeReason.REMOVE_OBSTACLE_REWARD, "::障害物の排除から");
             QuestData.Update(QuestConditionType.RemoveObstacle, []);
         }
     }

@@ -37,24 +37,25 @@ public class PrioritizedResources : BaseResource
         }
     }
 
-    public IResourceChangeDetail AddForFree(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId) =>
+    public IResourceChangeDetail AddForFree(int x, ResourceChangeReason reason, string comm = "", bool logIfMax = true, long presentId = -1) =>
         AddPrioritized(ResourcePlatformType.ANY, x, 0, 0, reason);
 
     /// <param name="purchasedCost">The price of the pack that contained the gems; 0 for free gems.</param>
     /// <param name="purchasedAmount">How many gems that pack had; 0 for free gems.</param>
     public IResourceChangeDetail AddForPurchased(
-        ResourcePlatformType platformType, int x, int purchasedCost, int purchasedAmount, ResourceChangeReason reason, string comm,
-        bool logIfMax, long presentId)
+        ResourcePlatformType platformType, int x, int purchasedCost, int purchasedAmount, ResourceChangeReason reason, string comm = "",
+        bool logIfMax = true, long presentId = -1)
     {
         if (platformType == ResourcePlatformType.ANY ? purchasedCost != 0 || purchasedAmount != 0 : purchasedCost == 0 || purchasedAmount == 0)
             throw new ArgumentException("Unexpected argments !!");
         return AddPrioritized(platformType, x, purchasedCost, purchasedAmount, reason);
     }
 
-    public override IResourceChangeDetail Add(int x, ResourceChangeReason reason, string comm, bool logIfMax, long presentId, string targetName) =>
+    public override IResourceChangeDetail Add(
+        int x, ResourceChangeReason reason, string comm = "", bool logIfMax = true, long presentId = -1, string targetName = "") =>
         throw new InvalidOperationException("Please use AddForPurchased or AddForFree method.");
 
-    public override IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm, string targetName) =>
+    public override IResourceChangeDetail Subtract(int x, ResourceChangeReason reason, string comm = "", string targetName = "") =>
         Subtract(x, reason, comm, targetName, false);
 
     /// <summary>Subtracts at most the available amount. Callers must check first whether it is enough.</summary>
@@ -63,7 +64,7 @@ public class PrioritizedResources : BaseResource
 
     /// <summary>Subtracts gems from a single batch.</summary>
     public IResourceChangeDetail SubtractForSupport(
-        ResourcePlatformType platformType, int x, int baseCost, int baseAmount, ResourceChangeReason reason, string comm) =>
+        ResourcePlatformType platformType, int x, int baseCost, int baseAmount, ResourceChangeReason reason, string comm = "") =>
         Subtract(x, reason, platformType, batch => batch.IsEqualsKey(platformType, baseCost, baseAmount));
 
     public int CalcAmount(ResourcePlatformType platformType) => GetSpendableBatches(platformType).Sum(static batch => batch.Amount);

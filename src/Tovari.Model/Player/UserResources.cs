@@ -166,7 +166,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
             var resource = resourceDictionary[type];
             if (resource.MaxAmount < amount)
                 resource.SetMaxAmount(amount);
-            resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN, "", "");
+            resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN);
         }
     }
 
@@ -246,7 +246,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
     }
 
     private static int Add(BaseResource resource, int amount) =>
-        resource.Add(amount, ResourceChangeReason.UNKNOWN, "", true, -1, "").OverAmount;
+        resource.Add(amount, ResourceChangeReason.UNKNOWN).OverAmount;
 
     private void InitializeObservers()
     {

@@ -26,7 +26,7 @@ public static class StageSettlement
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             player.Resources.GetResourceByType(type)!.Add(
-                battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+                battle.BattleStatus.GetStolenResourceByType(type).Amount, ResourceChangeReason.UNKNOWN);
         }
     }
 

@@ -36,9 +36,9 @@ public class TutorialData(TutorialStep currentStep, bool gotGems)
 
         HasGotRewords = true;
         foreach (var type in cards)
-            player.AddCard(Card.CreateByLevel(player.Id, 0, type, 1, 0), ResourceChangeReason.TUTORIAL, "::チュートリアルの報酬", -1);
+            player.AddCard(Card.CreateByLevel(player.Id, 0, type, 1, 0), ResourceChangeReason.TUTORIAL, "::チュートリアルの報酬");
         player.ClearAndFillSelectedTeam();
-        player.Resources.Gems!.AddForFree(PRESENT_GEMS_AMOUNT, ResourceChangeReason.TUTORIAL, "::チュートリアルの報酬", true, -1);
+        player.Resources.Gems!.AddForFree(PRESENT_GEMS_AMOUNT, ResourceChangeReason.TUTORIAL, "::チュートリアルの報酬");
     }
 }
 

@@ -57,7 +57,7 @@ public sealed class NoticeTests : SessionTest
         WaitUntil(static () => !Loader.IsLoading);
         var storage = StartUpgrade();
         storage.ShortcutBuildingTime(TimeSpan.FromHours(-5), false);
-        Player.Instance!.ItemBox.AddItem(ItemBox.CategoryType.ConstructionTimeTicket, 82000001, 2, ResourceChangeReason.CHEAT, "", -1);
+        Player.Instance!.ItemBox.AddItem(ItemBox.CategoryType.ConstructionTimeTicket, 82000001, 2, ResourceChangeReason.CHEAT);
         new FinishUpgradeUIAction(storage).Perform();
         Step(0.5f);
         Click<FinishUpgradeUIView>("OkButton");

@@ -10,7 +10,7 @@ public sealed class BarrackScreenTests : SessionTest
     {
         WaitUntil(() => !Loader.IsLoading);
         barracks = [Build(VKBuildingType.Barrack), Build(VKBuildingType.Barrack)];
-        Player.AddCard(Card.CreateByLevel(Player.Id, 0, Master<CardType>.Get(Player.INITIAL_CARD_ID), 3, 0), ResourceChangeReason.UNKNOWN, "", -1);
+        Player.AddCard(Card.CreateByLevel(Player.Id, 0, Master<CardType>.Get(Player.INITIAL_CARD_ID), 3, 0), ResourceChangeReason.UNKNOWN);
     }
 
     private static Player Player => Player.Instance!;

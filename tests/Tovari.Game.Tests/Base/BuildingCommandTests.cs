@@ -237,7 +237,7 @@ public sealed class BuildingCommandTests : IDisposable
     public void Builders_hut_adds_a_builder_and_raises_the_price_of_the_next()
     {
         Field.OverwriteMapElement(Field.Castle!, 4, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
-        Wallet.Gems!.AddForFree(10000, ResourceChangeReason.CHEAT, "", true, -1);
+        Wallet.Gems!.AddForFree(10000, ResourceChangeReason.CHEAT);
         home.Upgrade(home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine));
         Assert.Equal((0, 1), (Wallet.Builders.Amount, Wallet.Builders.MaxAmount));
         var (gems, price) = (Wallet.Gems.Amount, MapElement.GetBuildersHutPrice(Field));
@@ -333,7 +333,7 @@ public sealed class BuildingCommandTests : IDisposable
         mine.Overwrite(mine.MapPosition, BuildingState.Upgrading, home.Clock.UtcNow.AddSeconds(seconds));
         var tickets = home.Player.ItemBox.GetConstructionTimeTicket();
         if (owned > 0)
-            home.Player.ItemBox.AddItem(new ConstructionTimeTicket(tickets.TypeId, owned), ResourceChangeReason.CHEAT, "", -1);
+            home.Player.ItemBox.AddItem(new ConstructionTimeTicket(tickets.TypeId, owned), ResourceChangeReason.CHEAT);
 
         Assert.Equal(owned > 0, home.Execute(new UseTimeTicketCommand(mine.MapPosition)).Result);
         Assert.Equal((owned - used, isFinished), (home.Player.ItemBox.GetConstructionTimeTicket().Number, mine.CheckCompletion()));

@@ -376,7 +376,7 @@ public sealed class BuildingScreenTests : SessionTest
         var work = StartUpgradeWithAllBuilders();
         work.ShortcutBuildingTime(TimeSpan.FromHours(-5), false);
         var (tickets, gems) = (Player.Instance!.ItemBox, Wallet.Gems!.Amount);
-        tickets.AddItem(ItemBox.CategoryType.ConstructionTimeTicket, 82000001, 2, ResourceChangeReason.CHEAT, "", -1);
+        tickets.AddItem(ItemBox.CategoryType.ConstructionTimeTicket, 82000001, 2, ResourceChangeReason.CHEAT);
         new FinishUpgradeUIAction(work).Perform();
         Step(0.5f);
         Click<FinishUpgradeUIView>("OkButton");

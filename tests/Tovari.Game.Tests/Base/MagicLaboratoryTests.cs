@@ -73,7 +73,7 @@ public sealed class MagicLaboratoryTests : IDisposable
         OrderSpells(SpellLogicType.Heal, SpellLogicType.Rage);
         Assert.False(laboratory.CanFinishByGems);
         Assert.Throws<VokCommonException>(FinishByGems);
-        Wallet.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
+        Wallet.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT);
         var price = ConversionUtils.TimeToGems((int)(GetCreateTime(SpellLogicType.Heal) + GetCreateTime(SpellLogicType.Rage)).TotalSeconds);
         FinishByGems();
         Assert.Equal((1000 - price, 2, false), (Wallet.Gems.Amount, laboratory.CompletedSpellNum, laboratory.TimedMagicProducer.IsWorking));

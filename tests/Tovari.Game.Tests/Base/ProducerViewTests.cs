@@ -82,7 +82,7 @@ public sealed class ProducerViewTests : SessionTest
         Assert.Equal(0, numbers.Count);
     }
 
-    private static void SetAmount(BaseResource resource, int amount) => resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN, "", "");
+    private static void SetAmount(BaseResource resource, int amount) => resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN);
 
     private (ResourceProduceBuilding Mine, ResourceProductionComponent View) FindGoldMine()
     {

@@ -36,7 +36,7 @@ public sealed class ResourceBuildingTests : IDisposable
         // Slightly more than 20 minutes, so that resources produced at the very end are certainly included.
         var time = TimeSpan.FromMinutes(20.01);
         var normalAmount = Produce(producer, time);
-        Wallet.Gems!.AddForFree(100, ResourceChangeReason.CHEAT, "", true, -1);
+        Wallet.Gems!.AddForFree(100, ResourceChangeReason.CHEAT);
         var price = producer.GetBoostRequiredGems(home.Clock.UtcNow);
 
         // The boost is refused if the price differs from the one that the player has seen.

@@ -85,7 +85,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Cards[3].ChangeLock();
         var kept = Owner.Cards[3];
         while (Owner.CanAddCard(1))
-            Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
+            Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN);
         Owner.ResetCards();
         Assert.Equal([kept, Assert.Single(Owner.SelectedTeam.CardList)], Owner.Cards);
         Assert.Equal((Player.INITIAL_CARD_ID, 0), (Owner.Cards[1].Type.Id, Owner.Cards[1].Exp));
@@ -96,7 +96,7 @@ public sealed class CardUseTests : IDisposable
     {
         Owner.Resources.Milk.Initialize(100000, 100000);
         foreach (var (material, count) in Leader.GetEvolutionMaterialTypes())
-            Owner.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, 2 * count, ResourceChangeReason.UNKNOWN, "", -1);
+            Owner.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, 2 * count, ResourceChangeReason.UNKNOWN);
         foreach (var card in Owner.Cards[..2])
             card.SetExpForce(card.GetNeedExpByLevel(card.NeedLevelForEvolution));
         Assert.Equal(2, Owner.GetEvolvableCardCount());
@@ -107,7 +107,7 @@ public sealed class CardUseTests : IDisposable
     [Fact]
     public void Sold_card_no_longer_counts_as_new()
     {
-        Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
+        Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN);
         Assert.Equal(1, Owner.GetNewCardCount());
         home.Execute(Sell([Owner.Cards[^1]]));
         Assert.Equal(0, Owner.GetNewCardCount());
@@ -120,7 +120,7 @@ public sealed class CardUseTests : IDisposable
         var gift = ItemSet.CreateByNotGemsResource(ResourceType.Milk, 20);
         gift.AddCard(MaterialCardId, 0, 0, null, 1);
         Assert.True(gift.IsFull());
-        gift.Give(Owner, ResourceChangeReason.UNKNOWN, "", -1);
+        gift.Give(Owner, ResourceChangeReason.UNKNOWN);
         Assert.Equal((false, false), (gift.IsFull(), gift.IsEmpty()));
         var left = Assert.Single(gift.Clone(true).Contents);
         Assert.Equal((5, 5, ResourceType.Milk), (left.Amount.CurrentAmount, left.Amount.InitializeAmount, ((ItemSet.ResourceData)left.Data).Type));
@@ -144,17 +144,17 @@ public sealed class CardUseTests : IDisposable
         Assert.False(TryAddCard());
         Assert.Equal(Owner.MaxCardCount, Owner.Cards.Count);
 
-        bool TryAddCard() => new Card(Owner.Id, Leader.Type, 0, 0, null, 0).TryAddToPlayer(Owner, ResourceChangeReason.UNKNOWN, "");
+        bool TryAddCard() => new Card(Owner.Id, Leader.Type, 0, 0, null, 0).TryAddToPlayer(Owner, ResourceChangeReason.UNKNOWN);
     }
 
     [Fact]
     public void Reward_of_two_cards_is_refused_when_only_one_fits()
     {
         while (Owner.CanAddCard(2))
-            Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
+            Owner.AddCard(new Card(Owner.Id, Leader.Type, 0, 0, null, 0), ResourceChangeReason.UNKNOWN);
         var gift = ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, 1);
         gift.AddCard(MaterialCardId, 0, 0, null, 1);
-        Assert.Empty(gift.Give(Owner, isGiveAll: true, ResourceChangeReason.UNKNOWN, "", -1).Contents);
+        Assert.Empty(gift.Give(Owner, isGiveAll: true, ResourceChangeReason.UNKNOWN).Contents);
 
         var tutorial = new TutorialData(TutorialStep.END, false);
         Assert.Throws<VokCommonException>(() => tutorial.GiveReward(Owner));
@@ -174,7 +174,7 @@ public sealed class CardUseTests : IDisposable
         foreach (var ticket in Master<BoostBattleTicketType>.GetList())
         {
             home.Clock.UtcNow = DateTime.FromBinary(ticket.ReleaseDate);
-            Owner.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, ticket.Id, 1, ResourceChangeReason.UNKNOWN, "", -1);
+            Owner.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, ticket.Id, 1, ResourceChangeReason.UNKNOWN);
             home.Execute(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
             Assert.Equal(0, Owner.ItemBox.GetItemCount(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
             Assert.Equal(home.Clock.UtcNow + new BoostBattleTicket(ticket.Id, 1).BoostTime,
@@ -264,7 +264,7 @@ public sealed class CardUseTests : IDisposable
         var (room, ticket) = (new ExpendMaxCardCountCommand(Owner.MaxCardCount), Master<BoostBattleTicketType>.GetList().First(static type => type.Price > 0));
         Owner.Resources.Gems!.SetAmount(1000);
         home.Execute(room);
-        Owner.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, ticket.Id, int.MaxValue, ResourceChangeReason.UNKNOWN, "", -1);
+        Owner.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, ticket.Id, int.MaxValue, ResourceChangeReason.UNKNOWN);
         AssertRefused([room, new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)]);
         Owner.Teams.ForEach(static team => team.CardList.Clear());
         Owner.Cards.RemoveRange(3, Owner.Cards.Count - 3);

@@ -54,7 +54,7 @@ public sealed class PlayerProgressTests : IDisposable
 
         // The player builds a barrack, assigns a card to it, and moves the barrack.
         Execute(new BuildCommand { MapType = MapType.Barrack, Position = FindSpace(MapType.Barrack), AlertId = 5 });
-        player.Resources.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
+        player.Resources.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT);
         SaveAndLoad();
         Assert.True(Execute(new FinishUpgradeCommand { Position = Find(MapType.Barrack).MapPosition }).Result);
         Execute(new CompleteUpgradeCommand { Building = Find(MapType.Barrack) });
@@ -83,7 +83,7 @@ public sealed class PlayerProgressTests : IDisposable
         ClaimReward(103);
         Assert.Equal(2, player.Cards.Count(card => card.Type.Id == SUPPLIES_CARD_ID));
         Execute(new ModifyTeamCommand(0, 1, player.Cards[^1].Id));
-        player.Cards[^1].AddExp(5000, ResourceChangeReason.CHEAT, "");
+        player.Cards[^1].AddExp(5000, ResourceChangeReason.CHEAT);
         player.Cards[^1].ExecuteLimitBreak();
         SaveAndLoad();
         Assert.Same(player.Cards[^1], player.SelectedTeam.CardList[1]);
@@ -93,7 +93,7 @@ public sealed class PlayerProgressTests : IDisposable
         var soldier = player.Cards[0];
         soldier.SetExpForce(soldier.GetNeedExpByLevel(soldier.NeedLevelForEvolution));
         foreach (var (material, count) in soldier.GetEvolutionMaterialTypes())
-            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count, ResourceChangeReason.CHEAT, "", -1);
+            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count, ResourceChangeReason.CHEAT);
         SaveAndLoad();
         Execute(new BuyResourceCommand(soldier.GetEvolutionResource().t1, int.MaxValue));
         Execute(new BeginEvolutionCommand { Building = Laboratory, BaseCardId = soldier.Id });
@@ -110,7 +110,7 @@ public sealed class PlayerProgressTests : IDisposable
         Assert.Equal(Player.INITIAL_CARD_ID + 1, player.GetCardsBy(soldier.Id)!.Type.Id);
 
         // Another general is upgraded, learns an ability and becomes the general of the team.
-        player.Resources.GeneralResource.Add(100000, ResourceChangeReason.CHEAT, "", true, -1, "");
+        player.Resources.GeneralResource.Add(100000, ResourceChangeReason.CHEAT);
         for (var level = 0; level < 10; level++)
             player.UpgradeGeneral(102);
         var general = player.GetGeneral(102);
@@ -224,7 +224,7 @@ public sealed class PlayerProgressTests : IDisposable
     public void Refused_commands_change_nothing()
     {
         foreach (var type in (ResourceType[])[ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Gems])
-            player.Resources.GetResourceByType(type)!.Subtract(player.Resources.GetResourceAmountByType(type), ResourceChangeReason.CHEAT, "", "");
+            player.Resources.GetResourceByType(type)!.Subtract(player.Resources.GetResourceAmountByType(type), ResourceChangeReason.CHEAT);
         SaveAndLoad();
         var (castle, mine, tree) = (Find(MapType.Castle), Find(MapType.ResourceProduction, (int)ResourceType.Gold), Find(MapType.Obstacle, 1));
         var position = FindSpace(MapType.Cannon);
@@ -268,10 +268,10 @@ public sealed class PlayerProgressTests : IDisposable
         player.QuestData.Update(QuestConditionType.SingleBattleClearCount, []);
         var quest = player.QuestData.GetQuest(103)!;
         while (player.CanAddCard(2))
-            player.AddCard(Card.CreateByLevel(player.Id, 0, Master<CardType>.Get(SUPPLIES_CARD_ID), 1, 0), ResourceChangeReason.CHEAT, "", -1);
+            player.AddCard(Card.CreateByLevel(player.Id, 0, Master<CardType>.Get(SUPPLIES_CARD_ID), 1, 0), ResourceChangeReason.CHEAT);
         Assert.Throws<VokCommonException>(() => quest.ClaimReward(player, needsRoom: true));
-        player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT, "");
-        quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.QUEST_REWARD, "", -1);
+        player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT);
+        quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.QUEST_REWARD);
         Assert.Equal((true, player.MaxCardCount), (quest.GotReward, player.Cards.Count));
     }
 
@@ -288,7 +288,7 @@ public sealed class PlayerProgressTests : IDisposable
         player.Resources.GetResourceByType(card.GetEvolutionResource().t1)!.SetMaxAmount(int.MaxValue);
         Assert.Equal((false, true), GetAdvice());
         foreach (var (material, count) in card.GetEvolutionMaterialTypes())
-            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count, ResourceChangeReason.CHEAT, "", -1);
+            player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count, ResourceChangeReason.CHEAT);
         player.Resources.GetResourceByType(card.GetEvolutionResource().t1)!.SetAmount(card.GetEvolutionResource().t2);
         Assert.Equal((true, false), GetAdvice());
         Laboratory.BeginEvolution(card);
@@ -503,7 +503,7 @@ public sealed class PlayerProgressTests : IDisposable
     {
         var quest = player.QuestData.GetQuest(questId)!;
         Assert.True(quest.IsCompleted(player.QuestData));
-        quest.ClaimReward(player).Give(player, ResourceChangeReason.QUEST_REWARD, "", -1);
+        quest.ClaimReward(player).Give(player, ResourceChangeReason.QUEST_REWARD);
         player.QuestData.RefreshQuests(false);
         SaveAndLoad();
         Assert.True(player.QuestData.IsQuestCompletedAndCollected(questId));

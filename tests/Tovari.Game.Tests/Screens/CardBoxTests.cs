@@ -10,7 +10,7 @@ public sealed class CardBoxTests : SessionTest
         FileUtils.DeleteFiles(sortOrderFilenames);
         var type = Player.Cards[0].Type;
         while (Player.Cards.Count < 30)
-            Player.AddCard(Card.CreateByLevel(Player.Id, 0, type, 1, 0), ResourceChangeReason.UNKNOWN, "", -1);
+            Player.AddCard(Card.CreateByLevel(Player.Id, 0, type, 1, 0), ResourceChangeReason.UNKNOWN);
     }
 
     private static Player Player => Player.Instance!;
@@ -68,7 +68,7 @@ public sealed class CardBoxTests : SessionTest
         new QuestUIAction().Perform();
         Step(0.5f);
         var card = Card.CreateByLevel(Player.Id, 0, Player.Cards[0].Type, 40, 0);
-        Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
+        Player.AddCard(card, ResourceChangeReason.UNKNOWN);
         GUIStackableView.BackWindow();
         Step(1);
         Assert.Contains(card, List.InventoryBoxElements);

@@ -44,7 +44,7 @@ public sealed class CardDetailsTests : SessionTest
         var card = Player.Cards[0];
         new CardDetailsUIAction(card, Player, null, previewMode: false).Perform();
         new GeneralUIAction().Perform();
-        card.AddExp(100_000, ResourceChangeReason.CHEAT, "");
+        card.AddExp(100_000, ResourceChangeReason.CHEAT);
         GUIStackableView.BackWindow();
         Assert.Equal(card.Level.ToString(), GetText("LevelLabel"));
     }
@@ -163,14 +163,14 @@ public sealed class CardDetailsTests : SessionTest
         Add(types[1], 200_000);
         Add(types[0], 1);
         Add(types[2], 1);
-        box.SubtructItem(ItemBox.CategoryType.EvolutionMaterial, types[2].Id, 1, ResourceChangeReason.CHEAT, "", -1);
+        box.SubtructItem(ItemBox.CategoryType.EvolutionMaterial, types[2].Id, 1, ResourceChangeReason.CHEAT);
         ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.EvolutionMaterial]);
         Step(0.5f);
         var list = GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!;
         Assert.Equal([types[0].Id, types[1].Id], list.InventoryBoxElements.Select(static item => item!.TypeId));
         Assert.Equal("×99,999", list.ObjectList[1].GetComponentInChildren<SquareCardComponent>()!.Label!.Text);
 
-        void Add(EvolutionMaterialType type, int count) => box.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT, "", -1);
+        void Add(EvolutionMaterialType type, int count) => box.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT);
     }
 
     [Fact]

@@ -158,7 +158,7 @@ public sealed class CardGrowthTests : SessionTest
     {
         var card = Player.Cards[0];
         while (Player.GetUnprotectedCards().Count(other => other != card && card.IsLimitBreakMaterial(other)) < card.GetLimitBreakMaterialCount())
-            Player.AddCard(Card.CreateByLevel(Player.Id, 0, card.Type, 1, 0), ResourceChangeReason.UNKNOWN, "", -1);
+            Player.AddCard(Card.CreateByLevel(Player.Id, 0, card.Type, 1, 0), ResourceChangeReason.UNKNOWN);
         Assert.Equal(CardBoxDisableLevel.Enabled, LimitBreakUI.CheckBaseCard(card));
         var extraCards = Player.GetUnprotectedCards().Where(other => other != card && card.IsLimitBreakMaterial(other)).ToList();
         extraCards.Skip(card.GetLimitBreakMaterialCount() - 1).ToList().ForEach(static other => other.ChangeLock());
@@ -176,7 +176,7 @@ public sealed class CardGrowthTests : SessionTest
         var type = Player.Cards[0].Type;
         Card[] extraCards = [.. new[] { 5, 1, 3 }.Select(level => Card.CreateByLevel(Player.Id, 0, type, level, 0))];
         foreach (var card in extraCards)
-            Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
+            Player.AddCard(card, ResourceChangeReason.UNKNOWN);
         extraCards[2].ChangeLock();
         CardMenuUIAction.ShowSellCardBox(null);
         Step(0.5f);
@@ -192,15 +192,15 @@ public sealed class CardGrowthTests : SessionTest
     public void Double_tap_pays_for_a_card_ability_only_once(int difference, bool isLearned)
     {
         var card = Card.CreateByLevel(Player.Id, 0, Master<CardType>.GetList().First(static type => new CardAbility(type, null).IsAvailable), 1, 0);
-        Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
+        Player.AddCard(card, ResourceChangeReason.UNKNOWN);
         var type = card.CardAbility.GetOwnerCardAbilityParamaterTypeList(1)[0];
         var (material, price) = type.UnlockMaterials.First();
         // Twice the price, so that a second payment would be possible.
         foreach (var (id, count) in type.UnlockMaterials)
-            Player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, id, count * 2, ResourceChangeReason.CHEAT, "", -1);
+            Player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, id, count * 2, ResourceChangeReason.CHEAT);
         // Leaves one material less than the price.
         if (!isLearned)
-            Player.ItemBox.SubtructItem(ItemBox.CategoryType.CardAbilityMaterial, material, price - difference, ResourceChangeReason.CHEAT, "", -1);
+            Player.ItemBox.SubtructItem(ItemBox.CategoryType.CardAbilityMaterial, material, price - difference, ResourceChangeReason.CHEAT);
         var ownedCount = Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material);
         CardAbilityUIAction.OpenFromBox(card);
         Step(0.5f);
@@ -269,7 +269,7 @@ public sealed class CardGrowthTests : SessionTest
         var type = Master<CardType>.GetList().First(static type
             => type.NextCardType() != null && type.Hp().GetMaxValue() >= 1000 && new CardAbility(type, null).IsAvailable);
         var card = Card.CreateByLevel(Player.Id, 0, type, type.MaxLv, 0);
-        Player.AddCard(card, ResourceChangeReason.UNKNOWN, "", -1);
+        Player.AddCard(card, ResourceChangeReason.UNKNOWN);
         var combine = new CardCombineUIAction();
         combine.Perform();
         combine.View.UpdateInfo(card);

@@ -21,7 +21,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel));
         Player.Resources.Milk.SetAmount(card.GetEvolutionResource().t2);
         foreach (var (type, count) in card.GetEvolutionMaterialTypes())
-            Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT, "", -1);
+            Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, type.Id, count, ResourceChangeReason.CHEAT);
     }
 
     private static Player Player => Tovari.Player.Instance!;
@@ -151,7 +151,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         var missingTypes = next.GetEvolutionMaterialTypes().Keys.OrderBy(static type => type.Id).ToList();
         var advice = new NaviSystem.Element(0, "[PROPERTY]", NaviSystem.ConditionType.COLLECT_EVOLUTION_MATERIALS, NaviSystem.ActionType.NONE);
         Assert.Equal(missingTypes[0].Name, advice.GetMessage(Player));
-        Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, missingTypes[0].Id, 1, ResourceChangeReason.CHEAT, "", -1);
+        Player.ItemBox.AddItem(ItemBox.CategoryType.EvolutionMaterial, missingTypes[0].Id, 1, ResourceChangeReason.CHEAT);
         Assert.Equal(missingTypes[1].Name, advice.GetMessage(Player));
     }
 
@@ -280,7 +280,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     {
         var card = new Card(Player.Id, type, 0, 0, null, 0);
         card.SetExpForce(card.GetNeedExpByLevel(card.CurrentMaxLevel));
-        Player.AddCard(card, ResourceChangeReason.INITIALIZE, "", -1);
+        Player.AddCard(card, ResourceChangeReason.INITIALIZE);
         Player.Resources.Milk.SetMaxAmount(card.GetEvolutionResource().t2);
         return card;
     }

@@ -16,7 +16,7 @@ public sealed class ItemTests : SessionTest
     public void Tapping_an_item_shows_its_description(ItemBox.CategoryType category, params int[] ids)
     {
         foreach (var id in ids)
-            Player.ItemBox.AddItem(category, id, 1, ResourceChangeReason.CHEAT, "", -1);
+            Player.ItemBox.AddItem(category, id, 1, ResourceChangeReason.CHEAT);
         ItemBoxUIAction.CreatePerform(null, [category]);
         Step(1);
         var list = GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!;
@@ -37,8 +37,8 @@ public sealed class ItemTests : SessionTest
     {
         const int TreasureMapId = 83000002;
         foreach (var id in (int[])[83000001, TreasureMapId])
-            Player.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, id, 1, ResourceChangeReason.CHEAT, "", -1);
-        Player.ItemBox.SubtructItem(ItemBox.CategoryType.BoostBattleTicket, TreasureMapId, 1, ResourceChangeReason.CHEAT, "", -1);
+            Player.ItemBox.AddItem(ItemBox.CategoryType.BoostBattleTicket, id, 1, ResourceChangeReason.CHEAT);
+        Player.ItemBox.SubtructItem(ItemBox.CategoryType.BoostBattleTicket, TreasureMapId, 1, ResourceChangeReason.CHEAT);
         ItemBoxUIAction.CreatePerform(null, [ItemBox.CategoryType.BoostBattleTicket]);
         Step(1);
         Assert.Single(GUIView.CreatedViews.OfType<ItemBoxUIView>().Single().Subview!.ObjectList);

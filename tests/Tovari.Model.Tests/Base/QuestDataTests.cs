@@ -147,9 +147,9 @@ public sealed class QuestDataTests : IDisposable
     public void Only_event_items_that_fit_in_the_item_box_count_for_quests()
     {
         Master<EventItemType>.Add(EVENT_ITEM_ID, SampleTable.Create(static builder => EventItemType.CreateEventItemType(builder, EVENT_ITEM_ID)));
-        player.ItemBox.AddItem(ItemBox.CategoryType.EventItem, EVENT_ITEM_ID, int.MaxValue - 7, ResourceChangeReason.UNKNOWN, "", -1);
-        Assert.True(new EventItem(EVENT_ITEM_ID, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
-        Assert.False(new EventItem(EVENT_ITEM_ID, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
+        player.ItemBox.AddItem(ItemBox.CategoryType.EventItem, EVENT_ITEM_ID, int.MaxValue - 7, ResourceChangeReason.UNKNOWN);
+        Assert.True(new EventItem(EVENT_ITEM_ID, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN));
+        Assert.False(new EventItem(EVENT_ITEM_ID, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN));
         Assert.Equal(7, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.GotEventItemCount, EVENT_ITEM_ID)));
     }
 

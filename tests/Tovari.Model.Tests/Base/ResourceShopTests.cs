@@ -37,7 +37,7 @@ public class ResourceShopTests
     {
         var player = CreatePlayer(ResourceType.Gold, 100000, 0);
         var gems = player.Resources.Gems!;
-        gems.AddForFree(27, ResourceChangeReason.CHEAT, "", true, -1);
+        gems.AddForFree(27, ResourceChangeReason.CHEAT);
         Assert.Throws<VokCommonException>(() => new BuyResourceFromShopCommand { ShopItemId = 356 }.Execute(player));
         Assert.Throws<InvalidOperationException>(() => new BuyResourceFromShopCommand { ShopItemId = 300 }.Execute(player));
         Assert.Equal((27, 0), (gems.Amount, player.Resources.Gold.Amount));
@@ -51,7 +51,7 @@ public class ResourceShopTests
         var player = new Player { Id = 1, Resources = new UserResources(1) };
         var resource = player.Resources.GetResourceByType(type)!;
         resource.Initialize(capacity, amount);
-        player.Resources.Gems!.Subtract(player.Resources.Gems.Amount, ResourceChangeReason.CHEAT, "", "");
+        player.Resources.Gems!.Subtract(player.Resources.Gems.Amount, ResourceChangeReason.CHEAT);
         return player;
     }
 }

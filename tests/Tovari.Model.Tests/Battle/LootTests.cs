@@ -59,7 +59,7 @@ public class LootTests
             town.CreateMapElement(town.Map.GetPosFromXY(x, 60), type, 0, 0)!.ForceNormalState();
         var raid = new SampleBattle(town, null, SampleBattle.CreateCard(101));
         town.User!.Resources.GeneralResource.SetAmount(90);
-        town.User.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        town.User.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN);
 
         town.MapElements.First(element => element.MapType == broken).Destroy();
         var rewards = FreeBattleSettlement.Settle(raid.Attacker, raid.BattlePlayer, [], default).ConvertAll(static set => set.Reward);

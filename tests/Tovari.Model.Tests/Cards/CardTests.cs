@@ -27,7 +27,7 @@ public class CardTests
     public void Card_level_follows_from_its_experience(int coefficient, int exp, int level)
     {
         var card = new Card(1, CreateType(301, coefficient), 0, 9, null, 1);
-        card.AddExp(exp, ResourceChangeReason.UNKNOWN, "");
+        card.AddExp(exp, ResourceChangeReason.UNKNOWN);
         Assert.Equal(level, card.Level);
     }
 
@@ -44,7 +44,7 @@ public class CardTests
     public void Evolution_keeps_the_experience_beyond_the_base_levels()
     {
         var card = Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE_CARD_ID), 10, 1);
-        card.AddExp(37, ResourceChangeReason.UNKNOWN, "");
+        card.AddExp(37, ResourceChangeReason.UNKNOWN);
         var simulated = card.SimulateEvolution();
         card.Evolve();
         Assert.Equal((FIRST_STAGE_CARD_ID + 1, 37, 1), (card.Type.Id, card.Exp, card.LimitBreakCount));
@@ -106,11 +106,11 @@ public class CardTests
         player.Cards.Add(card);
         var command = new UnlockCardAbilityCommand { BaseCardId = 5, CardAbilityParamaterTypeId = 1 };
 
-        player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 1, ResourceChangeReason.UNKNOWN);
         command.Execute(player);
         Assert.False(card.CardAbility.IsUnlockedCardAbility(1));
 
-        player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 3, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, Book, 3, ResourceChangeReason.UNKNOWN);
         command.Execute(player);
         command.Execute(player);
         Assert.Equal([1], card.CardAbility.UnlockedCardAbilityIdList);

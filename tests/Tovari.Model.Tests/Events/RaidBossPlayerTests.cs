@@ -57,7 +57,7 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.ThrowsAny<Exception>(() => record.PayCreateMapCost(player, plan));
         Assert.Equal(300, wheat.Amount);
 
-        player.ItemBox.AddItem(ItemBox.CategoryType.StrategyPlanningItem, PLAN_ID, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.StrategyPlanningItem, PLAN_ID, 1, ResourceChangeReason.UNKNOWN);
         record.PayCreateMapCost(player, plan);
         Assert.Equal((180, 0), (wheat.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.StrategyPlanningItem, PLAN_ID)));
         record.PayCreateMapCost(player, Master<StrategyPlanningItemType>.Get(PLAN_ID + 1));

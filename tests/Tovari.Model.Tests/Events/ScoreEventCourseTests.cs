@@ -180,8 +180,8 @@ public sealed class ScoreEventCourseTests : IDisposable
     [Fact]
     public void Challenge_refills_cost_an_item_or_gems_and_never_exceed_the_maximum()
     {
-        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID, 2, ResourceChangeReason.UNKNOWN, "", -1);
-        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID + 1, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID, 2, ResourceChangeReason.UNKNOWN);
+        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID + 1, 1, ResourceChangeReason.UNKNOWN);
         player.Resources.Gems!.SetAmount(19);
         record.PayPlayCost();
         Assert.False(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM_ID));

@@ -52,8 +52,8 @@ public sealed class GachaPlayableCheckerTests : IDisposable
     public void Draws_limited_to_purchased_gems_do_not_spend_free_gems()
     {
         var gems = Player.Instance!.Resources.Gems!;
-        gems.AddForFree(500, ResourceChangeReason.UNKNOWN, "", true, -1);
-        gems.AddForPurchased(ResourcePlatformType.IOS, 400, 120, 100, ResourceChangeReason.PURCHASE_GEMS, "", true, -1);
+        gems.AddForFree(500, ResourceChangeReason.UNKNOWN);
+        gems.AddForPurchased(ResourcePlatformType.IOS, 400, 120, 100, ResourceChangeReason.PURCHASE_GEMS);
         gems.SetResourcePlatformType(ResourcePlatformType.IOS);
         step.IsLimitedPurchaseGems = true;
         Check().Pay();

@@ -16,12 +16,12 @@ public class WalletTests
         var stores = Array.ConvertAll(caps, CreateGold);
         foreach (var store in stores)
             wallet.AddResourceStore(store, false);
-        wallet.Gold.UpdateAmount(gold, ResourceChangeReason.CHEAT, "", "");
+        wallet.Gold.UpdateAmount(gold, ResourceChangeReason.CHEAT);
 
         Assert.Equal(shares, stores.Select(store => store.Amount));
         Assert.Equal(gold, wallet.Gold.Amount);
 
-        wallet.Clone().Gold.UpdateAmount(0, ResourceChangeReason.CHEAT, "", "");
+        wallet.Clone().Gold.UpdateAmount(0, ResourceChangeReason.CHEAT);
         Assert.Equal(shares, stores.Select(store => store.Amount));
     }
 
@@ -32,7 +32,7 @@ public class WalletTests
     public void The_gold_of_a_stage_is_divided_completely_among_its_buildings(int gold, int[] shares)
     {
         var wallet = new UserResources(1);
-        wallet.Gold.UpdateAmount(gold, ResourceChangeReason.CHEAT, "", "");
+        wallet.Gold.UpdateAmount(gold, ResourceChangeReason.CHEAT);
         BaseResource[] storages = [CreateGold(100), CreateGold(50)], producers = [CreateGold(30)];
         wallet.DivideResourcesForSingleStage(ResourceType.Gold, storages, producers);
         Assert.Equal(shares, storages.Concat(producers).Select(resource => resource.Amount));
@@ -43,21 +43,21 @@ public class WalletTests
     {
         var gems = new UserResources(1).Gems!;
         gems.SetResourcePlatformType(ResourcePlatformType.IOS);
-        gems.AddForPurchased(ResourcePlatformType.IOS, 50, 1, 1, ResourceChangeReason.PURCHASE_GEMS, "", true, -1);
-        gems.AddForPurchased(ResourcePlatformType.IOS, 10, 120, 10, ResourceChangeReason.PURCHASE_GEMS, "", true, -1);
-        gems.AddForPurchased(ResourcePlatformType.ANDROID, 70, 120, 10, ResourceChangeReason.PURCHASE_GEMS, "", true, -1);
-        gems.AddForFree(20, ResourceChangeReason.QUEST_REWARD, "", true, -1);
+        gems.AddForPurchased(ResourcePlatformType.IOS, 50, 1, 1, ResourceChangeReason.PURCHASE_GEMS);
+        gems.AddForPurchased(ResourcePlatformType.IOS, 10, 120, 10, ResourceChangeReason.PURCHASE_GEMS);
+        gems.AddForPurchased(ResourcePlatformType.ANDROID, 70, 120, 10, ResourceChangeReason.PURCHASE_GEMS);
+        gems.AddForFree(20, ResourceChangeReason.QUEST_REWARD);
         Assert.Equal((80, 20), (gems.Amount, gems.FreeAmount));
 
-        var details = (PrioritizedResourcesChangeDetails)gems.Subtract(30, ResourceChangeReason.GACHA_COST, "", "");
+        var details = (PrioritizedResourcesChangeDetails)gems.Subtract(30, ResourceChangeReason.GACHA_COST);
         Assert.Equal([(-20, 0), (-10, 120)], details.Details.Select(detail => (detail.DiffAmount, detail.BaseCost)));
-        var nothing = (PrioritizedResourcesChangeDetails)gems.Subtract(0, ResourceChangeReason.GACHA_COST, "", "");
+        var nothing = (PrioritizedResourcesChangeDetails)gems.Subtract(0, ResourceChangeReason.GACHA_COST);
         Assert.Equal([(0, 1)], nothing.Details.Select(detail => (detail.DiffAmount, detail.BaseCost)));
 
         var copy = (PrioritizedResources)BaseResource.CreateFromData(Read<BaseResourceData>(gems));
         Assert.Equal((50, 70), (copy.Amount, copy.CalcPurchaseAmount(ResourcePlatformType.ANDROID) - copy.CalcAmount(ResourcePlatformType.ANY)));
         Assert.Throws<ArgumentException>(
-            () => gems.AddForPurchased(ResourcePlatformType.IOS, 10, 0, 0, ResourceChangeReason.PURCHASE_GEMS, "", true, -1));
+            () => gems.AddForPurchased(ResourcePlatformType.IOS, 10, 0, 0, ResourceChangeReason.PURCHASE_GEMS));
     }
 
     [Fact]
@@ -69,7 +69,7 @@ public class WalletTests
         Assert.Equal((200_000_000, 300_000_000), (wallet.Gold.Amount, wallet.Gold.MaxAmount));
 
         wallet.Gems!.Initialize(100, 70);
-        var change = wallet.Gems.AddForFree(50, ResourceChangeReason.CHEAT, "", true, -1);
+        var change = wallet.Gems.AddForFree(50, ResourceChangeReason.CHEAT);
         Assert.Equal((100, 30, 20), (wallet.Gems.Amount, change.DiffAmount, change.OverAmount));
     }
 
@@ -81,7 +81,7 @@ public class WalletTests
         var wallet = new UserResources(1);
         BaseResource[] stores = [CreateGold(1000), CreateGold(1000)];
         Array.ForEach(stores, store => wallet.AddResourceStore(store, false));
-        wallet.Gold.UpdateAmount(600, ResourceChangeReason.CHEAT, "", "");
+        wallet.Gold.UpdateAmount(600, ResourceChangeReason.CHEAT);
         wallet.RemoveResourceStore(stores[0], isOnBattle);
         Assert.Equal(remaining, stores[1].Amount);
     }
@@ -92,7 +92,7 @@ public class WalletTests
         var wallet = new UserResources(1);
         wallet.SynchronizeTo(new Dictionary<ResourceType, int> { [ResourceType.Gems] = 100 });
         wallet.SynchronizeTo(new Dictionary<ResourceType, int> { [ResourceType.Gems] = 90 });
-        Assert.Equal(-90, wallet.Gems!.Subtract(90, ResourceChangeReason.GACHA_COST, "", "").DiffAmount);
+        Assert.Equal(-90, wallet.Gems!.Subtract(90, ResourceChangeReason.GACHA_COST).DiffAmount);
         Assert.Equal((0, 0), (wallet.Gems.Amount, wallet.Gems.FreeAmount));
     }
 
@@ -153,7 +153,7 @@ public class WalletTests
         var gems = (PrioritizedResources)BaseResource.CreateFromData(SampleTable.Create(static builder => BaseResourceData.CreateBaseResourceData(
             builder, 100, 99999999, ResourceType.Gems, ResourceUnion.GemResourceData, GemResourceData.CreateGemResourceData(builder, 30).Value)));
         Assert.Equal((100, 70, 30, 99999999), (gems.Amount, gems.FreeAmount, gems.PurchaseAmount, gems.MaxAmount));
-        gems.Subtract(80, ResourceChangeReason.GACHA_COST, "", "");
+        gems.Subtract(80, ResourceChangeReason.GACHA_COST);
         Assert.Equal((0, 20), (gems.FreeAmount, gems.CalcPurchasePrize(ResourcePlatformType.ANY)));
     }
 
@@ -162,7 +162,7 @@ public class WalletTests
     {
         var gold = CreateGold(2000);
         var shown = new List<int>();
-        gold.UpdateAmount(1000, ResourceChangeReason.CHEAT, "", "");
+        gold.UpdateAmount(1000, ResourceChangeReason.CHEAT);
         gold.AddEffectObserver(resource => shown.Add(resource.EffectAmount));
         for (var step = 0; step < 100; step++)
             gold.LogicUpdate();

@@ -67,7 +67,7 @@ public sealed class Match
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             var resource = town.Resources.GetResourceByType(type)!;
-            resource.UpdateAmount(Math.Min(loot.GetValueOrDefault(type), resource.MaxAmount), ResourceChangeReason.UNKNOWN, "", "");
+            resource.UpdateAmount(Math.Min(loot.GetValueOrDefault(type), resource.MaxAmount), ResourceChangeReason.UNKNOWN);
         }
         return SerializeTown(town);
     }
@@ -88,7 +88,7 @@ public sealed class Match
         }
         // When the battle begins, the storages are filled again from these amounts.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
-            town.Resources.GetResourceByType(type)!.UpdateAmount(town.Field.GetResourceStoreAmount(type), ResourceChangeReason.UNKNOWN, "", "");
+            town.Resources.GetResourceByType(type)!.UpdateAmount(town.Field.GetResourceStoreAmount(type), ResourceChangeReason.UNKNOWN);
         return town;
     }
 

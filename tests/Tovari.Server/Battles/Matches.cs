@@ -157,7 +157,7 @@ internal sealed class Matches(GameServer server)
             BattleResult.SubtractBattleCost(attacker, battle.Team.TotalCost(attacker), ResourceChangeReason.UNKNOWN);
             StageSettlement.AddLoot(attacker, battle);
             if (match.Mode == BattleMode.Multi)
-                attacker.Resources.Trophy.UpdateAmount(Math.Max(0, attacker.Trophy + past.AttackPoint), ResourceChangeReason.UNKNOWN, "", "");
+                attacker.Resources.Trophy.UpdateAmount(Math.Max(0, attacker.Trophy + past.AttackPoint), ResourceChangeReason.UNKNOWN);
             new Letters(server).GiveOrSend(match.Attacker, attacker, reward.BattleRewards());
             attacker.ProcessBattleResult(
                 new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
@@ -188,8 +188,8 @@ internal sealed class Matches(GameServer server)
             Subtract(player.Resources.GetResourceByType(type)!, amount);
         foreach (var (producer, stolen) in battle.BattleStatus.StolenProducerResources)
             Subtract(CommandUtils.GetMapElement<ResourceProduceBuilding>(player.Field, CommandUtils.PackMapElement(producer)).StoredResource, stolen.Values.Sum());
-        player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN, "", "");
+        player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN);
     }
 
-    private static void Subtract(BaseResource from, int amount) => from.Subtract(Math.Min(from.Amount, amount), ResourceChangeReason.UNKNOWN, "", "");
+    private static void Subtract(BaseResource from, int amount) => from.Subtract(Math.Min(from.Amount, amount), ResourceChangeReason.UNKNOWN);
 }

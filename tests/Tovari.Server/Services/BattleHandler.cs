@@ -38,7 +38,7 @@ public class BattleHandler : ServiceHandler, BattleService
         if (!resource.CanAfford(price))
             return new(BattleTargetsError.NOT_ENOUGH_MONEY);
         var found = new Opponents(Server).Search(Account, materialType);
-        resource.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
+        resource.Subtract(price, ResourceChangeReason.UNKNOWN);
         Save();
         return new(BattleTargetsError.NONE) { Price = price, BattleTargetInfos = found };
     }

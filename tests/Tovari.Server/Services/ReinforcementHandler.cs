@@ -25,7 +25,7 @@ public class ReinforcementHandler : ServiceHandler, ReinforcementService
         var cost = card.Type.GetUnitCost() * unitCount;
         if (!Player.Resources.Wheat.CanAfford(cost))
             throw new VokCommonException("小麦が足りません。", true);
-        Player.Resources.Wheat.Subtract(cost, ResourceChangeReason.UNKNOWN, "", "");
+        Player.Resources.Wheat.Subtract(cost, ResourceChangeReason.UNKNOWN);
         Player.QuestData.Update(QuestConditionType.SendReinfUnit, []);
         Save();
         new Reinforcements(Server).SendUnits(Account, owner, card, unitCount);

@@ -27,10 +27,10 @@ internal sealed class DailyAttacks(GameServer server)
         server.Save<BattleBook>();
         server.ChangePlayer(defender, player =>
         {
-            player.Resources.Gold.Subtract(past.Gold, ResourceChangeReason.UNKNOWN, "", "");
-            player.Resources.Wheat.Subtract(past.Wheat, ResourceChangeReason.UNKNOWN, "", "");
-            player.Resources.Milk.Subtract(past.Milk, ResourceChangeReason.UNKNOWN, "", "");
-            player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN, "", "");
+            player.Resources.Gold.Subtract(past.Gold, ResourceChangeReason.UNKNOWN);
+            player.Resources.Wheat.Subtract(past.Wheat, ResourceChangeReason.UNKNOWN);
+            player.Resources.Milk.Subtract(past.Milk, ResourceChangeReason.UNKNOWN);
+            player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN);
         });
 
         int LimitLoss(int stolen, ResourceType type) => Math.Min(stolen, defender.Player.Resources.GetResourceAmountByType(type) / 10);

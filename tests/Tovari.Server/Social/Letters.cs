@@ -59,7 +59,7 @@ internal sealed class Letters(GameServer server)
     {
         var rest = items.Clone(true);
         // Afterwards, the copy contains only the items for which the user has no space.
-        rest.Give(account.Player, reason, "", -1);
+        rest.Give(account.Player, reason);
         SendRemainder(account, rest, title);
     }
 
@@ -72,7 +72,7 @@ internal sealed class Letters(GameServer server)
         {
             var before = GetOwnedAmount(player, reward);
             // The same method as on the client, so that both records stay equal.
-            if (reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""))
+            if (reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN))
                 continue;
             if (reward is Card card)
                 rest.AddCard(card.Type.Id, card.Exp, card.LimitBreakCount, null, 1);
@@ -90,7 +90,7 @@ internal sealed class Letters(GameServer server)
         var items = SerializeUtils.GetObject<ItemSet>(bytes)!;
         if (items.IsEmpty())
             throw new VokCommonException("既に受け取っています。");
-        items.Give(account.Player, false, ResourceChangeReason.UNKNOWN, "", -1);
+        items.Give(account.Player, false, ResourceChangeReason.UNKNOWN);
         letter.Items = SerializeUtils.GetByteArray(items);
         server.Save<LetterBook>();
         server.Accounts.Save(account);

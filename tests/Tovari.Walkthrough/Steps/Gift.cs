@@ -49,7 +49,7 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
     {
         var (amount, kind) = (words.ReadInteger("The amount"), words.ReadWord("The kind of gift"));
         if (kind == ExperienceKind)
-            return player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, ""));
+            return player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT));
         if (Enum.TryParse<ResourceType>(kind, out var resource))
             return CreateGiveAction(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
         if (kind == UpgradesKind && amount > 0)
@@ -92,7 +92,7 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
     }
 
     private static Action<Player> CreateGiveAction(ItemSet.ContentData content, int amount)
-        => player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
+        => player => content.Give(player, amount, ResourceChangeReason.CHEAT);
 
     private static Player LoadTown(FreeBattleTown town)
         => FileUtils.LoadTextMasterBytes(town.Filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var owner)

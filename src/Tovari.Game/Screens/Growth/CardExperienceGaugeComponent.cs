@@ -129,7 +129,7 @@ public class CardExperienceGaugeComponent
         }
         var target = card.Exp - card.GetNeedExpByLevel(CurrentLevel);
         if (expRes.Amount < target)
-            expRes.Add(target - expRes.Amount, ResourceChangeReason.UNKNOWN, "", false, -1, "");
+            expRes.Add(target - expRes.Amount, ResourceChangeReason.UNKNOWN, logIfMax: false);
         if (target == expRes.EffectAmount)
             Finish(card);
         return true;

@@ -18,7 +18,7 @@ public static class ItemSetUIAction
     public static void ReceiveItemSet(
         SceneObject? screen, ItemSet itemSet, Action? massageBoxCallback, Action<ItemSet>? resultCallback, bool isForceEmpty, bool silent)
     {
-        var result = itemSet.Give(Player.Instance!, false, ResourceChangeReason.UNKNOWN, "", -1);
+        var result = itemSet.Give(Player.Instance!, false, ResourceChangeReason.UNKNOWN);
         if (!silent)
             CreateResultPopup(screen, itemSet, result, isForceEmpty, massageBoxCallback);
         if (isForceEmpty)

@@ -66,7 +66,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
         var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
         // Subtract the loot from the session's copy of the stage's resources.
         foreach (var resource in remaining)
-            resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
+            resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN);
         // The server starts the cooldown of used abilities at the time of this command, as the client has done.
         var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(CreateReport(battle)) { CommandTime = TimeService.CommandTime })!;
         session.WhenAnsweredOrEndSession(answer, result =>

@@ -107,10 +107,10 @@ public class EvolutionLaboratory : Building
         foreach (var (material, count) in baseElem.GetEvolutionMaterialTypes())
         {
             Owner.ItemBox.SubtructItem(ItemBox.CategoryType.EvolutionMaterial, material.Id, count,
-                ResourceChangeReason.EVOLUTION_COST, "::キャラ進化の素材として使用", -1);
+                ResourceChangeReason.EVOLUTION_COST, "::キャラ進化の素材として使用");
         }
         var (type, amount) = baseElem.GetEvolutionResource();
-        Owner.Resources.GetResourceByType(type)!.Subtract(amount, ResourceChangeReason.EVOLUTION_COST, "::キャラ進化に使用", "");
+        Owner.Resources.GetResourceByType(type)!.Subtract(amount, ResourceChangeReason.EVOLUTION_COST, "::キャラ進化に使用");
         (EvolutionElemId, evolutionStartedTime, EvolutionNeedTime) = (baseElem.Id, TimeService.CommandTime, baseElem.EvolutionTime);
         ExecuteEvolutionObservers();
     }

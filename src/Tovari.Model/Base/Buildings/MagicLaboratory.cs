@@ -215,7 +215,7 @@ public class AddProduceSpellCommand : BuildingCommand<MagicLaboratory>
         if (!wheat.CanAfford(price))
             throw new VokCommonException("資源が足りません！");
         labo.TimedMagicProducer.AddProduceMagic(Type);
-        wheat.Subtract(price, ResourceChangeReason.UNKNOWN, "::魔法生産に使用", "");
+        wheat.Subtract(price, ResourceChangeReason.UNKNOWN, "::魔法生産に使用");
     }
 }
 
@@ -234,7 +234,7 @@ public class RemoveProduceSpellCommand : BuildingCommand<MagicLaboratory>
         var price = CommandUtils.GetSpell(player, Type).SpellType.CreateCost;
         labo.TimedMagicProducer.CancelProduce(Type);
         player.Resources.GetResourceByType(MagicLaboratory.resourceType)!.Add(
-            price, ResourceChangeReason.UNKNOWN, "::魔法生産の返却(RemoveProduceSpellCommand)", true, -1, "");
+            price, ResourceChangeReason.UNKNOWN, "::魔法生産の返却(RemoveProduceSpellCommand)");
     }
 }
 
@@ -254,7 +254,7 @@ public class FinishProduceSpellsByGemsCommand : BuildingCommand<MagicLaboratory>
         if (!gems.CanAfford(price))
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません！");
         labo.TimedMagicProducer.FinishAllSpellsByGems();
-        gems.Subtract(price, ResourceChangeReason.UNKNOWN, "::魔法生産の即時完了に使用", "");
+        gems.Subtract(price, ResourceChangeReason.UNKNOWN, "::魔法生産の即時完了に使用");
     }
 }
 

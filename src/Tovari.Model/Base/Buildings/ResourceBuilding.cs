@@ -107,9 +107,9 @@ public abstract class ResourceBuilding : Building
             {
                 var change = previous.Amount - resource.Amount;
                 if (change > 0)
-                    resource.Add(change, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+                    resource.Add(change, ResourceChangeReason.UNKNOWN);
                 else if (change < 0)
-                    resource.Subtract(-change, ResourceChangeReason.UNKNOWN, "", "");
+                    resource.Subtract(-change, ResourceChangeReason.UNKNOWN);
             }
         }
     }
@@ -122,7 +122,7 @@ public abstract class ResourceBuilding : Building
         var stolen = resource.Amount - kept;
         if (stolen < 1)
             return;
-        resource.Subtract(stolen, ResourceChangeReason.UNKNOWN, "", "");
+        resource.Subtract(stolen, ResourceChangeReason.UNKNOWN);
         StealResourceInternal(resource.Type, stolen);
         StolenResourceEffectObservers.Execute(resource.Type, stolen);
     }

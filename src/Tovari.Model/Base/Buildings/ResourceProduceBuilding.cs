@@ -88,14 +88,14 @@ public class ResourceProduceBuilding : ResourceBuilding
         if (amount < 1 || !CanCollect())
             return 0;
         var excess = AddResource(amount);
-        StoredResource.Subtract(amount - excess, ResourceChangeReason.UNKNOWN, "", "");
+        StoredResource.Subtract(amount - excess, ResourceChangeReason.UNKNOWN);
         CollectObservers?.Invoke(amount - excess);
         return amount - excess;
     }
 
     /// <summary>Adds the amount to the wallet and returns the part that the wallet had no room for.</summary>
     public int AddResource(int retrieveResourceAmount) => GetWalletResource()
-        .Add(retrieveResourceAmount, ResourceChangeReason.COLLECT_FROM_BUILDING, "::資源施設から回収", true, -1, "").OverAmount;
+        .Add(retrieveResourceAmount, ResourceChangeReason.COLLECT_FROM_BUILDING, "::資源施設から回収").OverAmount;
 
     /// <summary>Returns the minimum level for a boost, counted from 1 as players see it.</summary>
     public int GetBoostRequiredLevel() => ResType == ResourceType.Gold ? GOLD_BOOST_REQUIRED_LEVEL : 1;

@@ -28,7 +28,7 @@ public class BuyResourceCommand(ResourceType type, int lackAmount) : PlayerComma
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません！");
         }
         var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, RESOURCE_CHANGE_COMMENT, NameUtils.GetDisplayName(Type));
-        resource.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, RESOURCE_CHANGE_COMMENT, true, -1, "");
+        resource.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, RESOURCE_CHANGE_COMMENT);
         PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(Type));
     }
 }

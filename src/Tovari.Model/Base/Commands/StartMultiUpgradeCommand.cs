@@ -73,7 +73,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         {
             var next = GetAffordableUpgradeMaster(player, target, wallet);
             if (MapElementExtensions.GetTotalBuildTime(next) > TimeSpan.Zero)
-                wallet.Builders.Subtract(MapElementExtensions.GetBuilderCost(next), ResourceChangeReason.UNKNOWN, "", "");
+                wallet.Builders.Subtract(MapElementExtensions.GetBuilderCost(next), ResourceChangeReason.UNKNOWN);
         }
     }
 

@@ -22,7 +22,7 @@ public class BuyResourceFromShopCommand : PlayerCommand
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません！");
         }
         var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, RESOURCE_CHANGE_COMMENT, NameUtils.GetDisplayName(item.Type));
-        player.Resources.GetResourceByType(item.Type)!.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, RESOURCE_CHANGE_COMMENT, true, -1, "");
+        player.Resources.GetResourceByType(item.Type)!.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, RESOURCE_CHANGE_COMMENT);
         PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(item.Type));
     }
 }

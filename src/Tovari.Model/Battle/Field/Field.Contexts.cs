@@ -118,7 +118,7 @@ public partial class Field
         builders.SetMaxAmount(GetBuildingCount((int)VKBuildingType.BuildersHut));
         builders.ForceMax();
         var busy = Math.Min(mapElements.Sum(element => element.AllocatedBuilders), builders.Amount);
-        builders.Subtract(busy, ResourceChangeReason.UNKNOWN, "::フィールドの同期", "");
+        builders.Subtract(busy, ResourceChangeReason.UNKNOWN, "::フィールドの同期");
     }
 
     /// <summary>Sets the capacity of the owner's wallet to that of his storages.</summary>

@@ -166,7 +166,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
         if (!type.GetIsReleased())
             throw new VokCommonException("リリース前のアビリティです。");
         var reason = type.HasParent ? ResourceChangeReason.GENERAL_ABILITY_UPGRADE : ResourceChangeReason.GENERAL_ABILITY_UNLOCK;
-        player.Resources.GeneralResource.Subtract(type.UnlockCost, reason, "::総大将アビリティのアンロックに使用", "");
+        player.Resources.GeneralResource.Subtract(type.UnlockCost, reason, "::総大将アビリティのアンロックに使用");
         AddUnlockedAbility(type);
         RefreshCache();
         player.RefreshGeneralPassiveParameters();

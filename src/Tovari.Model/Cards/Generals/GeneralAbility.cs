@@ -44,7 +44,7 @@ public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSe
             throw new VokCommonException("すでに使用可能です。");
         var price = ConversionUtils.TimeToGems((int)((ReloadedTime - now).Ticks / TimeSpan.TicksPerSecond));
         player.Resources.GeneralResource.Subtract(
-            price, ResourceChangeReason.GENERAL_ABILITY_RELOAD, "::総大将アビリティのクールタイム時短に使用", "");
+            price, ResourceChangeReason.GENERAL_ABILITY_RELOAD, "::総大将アビリティのクールタイム時短に使用");
         ReloadedTime = now;
     }
 

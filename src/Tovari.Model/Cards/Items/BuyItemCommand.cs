@@ -28,7 +28,7 @@ public class BuyItemCommand(ItemBox.CategoryType type, int typeId) : PlayerComma
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません。");
         if (!item.CanAdd(1))
             throw new VokCommonException(item.CategoryName + "はこれ以上持てません。");
-        gems.Subtract(item.Price, ResourceChangeReason.SHOP_ITEM_COST, RESOURCE_CHANGE_COMMENT, "");
-        player.ItemBox.AddItem(Type, TypeId, 1, ResourceChangeReason.SHOP_ITEM_RESULT, RESOURCE_CHANGE_COMMENT, -1);
+        gems.Subtract(item.Price, ResourceChangeReason.SHOP_ITEM_COST, RESOURCE_CHANGE_COMMENT);
+        player.ItemBox.AddItem(Type, TypeId, 1, ResourceChangeReason.SHOP_ITEM_RESULT, RESOURCE_CHANGE_COMMENT);
     }
 }

@@ -84,8 +84,8 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
     }
 
     /// <summary>Returns false if some of the items didn't fit.</summary>
-    public virtual bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm) =>
-        player.ItemBox.AddItem(this, reason, comm, -1) == 0;
+    public virtual bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm = "") =>
+        player.ItemBox.AddItem(this, reason, comm) == 0;
 
     public Offset<ItemData> Serialize(FlatBufferBuilder fbb, bool finalize)
     {
@@ -167,9 +167,9 @@ public class EventItem(int typeId, int number) : Item<EventItemType>(typeId, num
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EventItem;
 
-    public override bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
+    public override bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm = "")
     {
-        var overflow = player.ItemBox.AddItem(this, reason, comm, -1);
+        var overflow = player.ItemBox.AddItem(this, reason, comm);
         player.QuestData.UpdateWithCount(QuestConditionType.GotEventItemCount, Number - overflow, [TypeId]);
         return overflow == 0;
     }

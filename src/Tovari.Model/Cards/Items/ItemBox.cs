@@ -60,11 +60,11 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
     };
 
     /// <summary>Adds as many items as the given stack holds, and returns how many didn't fit.</summary>
-    public int AddItem(Item item, ResourceChangeReason reason, string comm, long presentId) =>
+    public int AddItem(Item item, ResourceChangeReason reason, string comm = "", long presentId = -1) =>
         AddItem(item.CategoryType, item.TypeId, item.Number, reason, comm, presentId);
 
     /// <param name="presentId">Not used, like <paramref name="reason"/> and <paramref name="comm"/>.</param>
-    public int AddItem(CategoryType type, int typeId, int num, ResourceChangeReason reason, string comm, long presentId)
+    public int AddItem(CategoryType type, int typeId, int num, ResourceChangeReason reason, string comm = "", long presentId = -1)
     {
         var item = SafeGetItem(type, typeId);
         var overflow = item.Add(num);
@@ -73,11 +73,11 @@ public class ItemBox : IFlatSerializable<ItemBoxData>, IBaseFlatSerializable
     }
 
     /// <summary>Removes as many items as the given stack holds, and returns how many are left.</summary>
-    public int SubtructItem(Item item, ResourceChangeReason reason, string comm, long presentId) =>
+    public int SubtructItem(Item item, ResourceChangeReason reason, string comm = "", long presentId = -1) =>
         SubtructItem(item.CategoryType, item.TypeId, item.Number, reason, comm, presentId);
 
     /// <param name="presentId">Not used, like <paramref name="reason"/> and <paramref name="comm"/>.</param>
-    public int SubtructItem(CategoryType type, int typeId, int num, ResourceChangeReason reason, string comm, long presentId) =>
+    public int SubtructItem(CategoryType type, int typeId, int num, ResourceChangeReason reason, string comm = "", long presentId = -1) =>
         itemDic[type].TryGetValue(typeId, out var item)
             ? item.Subtruct(num)
             : throw new InvalidOperationException($"存在しないアイテムから引こうとした:{type}, {typeId}");

@@ -30,11 +30,11 @@ public class UseItemCommand(ItemBox.CategoryType type, int typeId) : PlayerComma
         {
             case BoostBattleType.Exp:
                 player.BoostBattleExp(ticket.BoostTime, ticket.BoostRate);
-                player.ItemBox.SubtructItem(Type, TypeId, 1, ResourceChangeReason.BOOST_EXPERIENCE, "経験値ブースト", -1);
+                player.ItemBox.SubtructItem(Type, TypeId, 1, ResourceChangeReason.BOOST_EXPERIENCE, "経験値ブースト");
                 break;
             case BoostBattleType.EvolutionMaterial:
                 player.BoostBattleEvolutionMaterial(ticket.BoostTime, ticket.BoostRate);
-                player.ItemBox.SubtructItem(Type, TypeId, 1, ResourceChangeReason.BOOST_TREASURE, "財宝ブースト", -1);
+                player.ItemBox.SubtructItem(Type, TypeId, 1, ResourceChangeReason.BOOST_TREASURE, "財宝ブースト");
                 break;
             default:
                 throw new InvalidOperationException("使用方法が未定義のブーストアイテムです。");

@@ -16,7 +16,7 @@ public interface IBattleRewardElement : ICardBoxElement
     int Number { get; }
 
     /// <summary>Gives the player as much as he has room for. Returns false if that isn't everything.</summary>
-    bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm);
+    bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm = "");
 }
 
 /// <summary>An amount of one evolution material.</summary>

@@ -17,7 +17,7 @@ public partial class ItemSet
         bool CanAddAll(Player player, int totalAmount);
 
         /// <summary>Gives the player as many objects as he has room for, and returns their number.</summary>
-        int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId);
+        int Give(Player player, int amount, ResourceChangeReason reason, string comment = "", long presentId = -1);
 
         bool EqualsData(ContentData contentData);
 
@@ -55,7 +55,7 @@ public partial class ItemSet
 
         public bool CanAddAll(Player player, int totalAmount) => player.CanAddCard(totalAmount);
 
-        public int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId)
+        public int Give(Player player, int amount, ResourceChangeReason reason, string comment = "", long presentId = -1)
         {
             var count = Math.Clamp(player.MaxCardCount - player.Cards.Count, 0, amount);
             for (var i = 0; i < count; i++)
@@ -108,13 +108,13 @@ public partial class ItemSet
             player.Resources.GetResourceByType(Type) is { } resource && (long)resource.Amount + totalAmount <= resource.MaxAmount;
 
         /// <summary>Returns 0 for a resource that <see cref="UserResources"/> doesn't contain.</summary>
-        public int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId)
+        public int Give(Player player, int amount, ResourceChangeReason reason, string comment = "", long presentId = -1)
         {
             var detail = player.Resources.GetResourceByType(Type) switch
             {
                 PrioritizedResources gems when this.IsFree() => gems.AddForFree(amount, reason, comment, true, presentId),
                 PrioritizedResources gems => gems.AddForPurchased(PlatformType, amount, BaseCost, BaseAmount, reason, comment, true, presentId),
-                { } resource => resource.Add(amount, reason, comment, true, presentId, ""),
+                { } resource => resource.Add(amount, reason, comment, true, presentId),
                 null => null,
             };
             return amount - (detail?.OverAmount ?? amount);
@@ -152,7 +152,7 @@ public partial class ItemSet
 
         public bool CanAddAll(Player player, int totalAmount) => player.ItemBox.SafeGetItem(Category, TypeId).CanAdd(totalAmount);
 
-        public int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId) =>
+        public int Give(Player player, int amount, ResourceChangeReason reason, string comment = "", long presentId = -1) =>
             amount - player.ItemBox.AddItem(Category, TypeId, amount, reason, comment, presentId);
 
         public bool EqualsData(ContentData contentData) =>
@@ -182,7 +182,7 @@ public partial class ItemSet
         public bool CanAddAll(Player player, int totalAmount) =>
             player.StorageData.Get((DecorationType)Type) + totalAmount <= StorageData.MAX_PER_ITEM;
 
-        public int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId) =>
+        public int Give(Player player, int amount, ResourceChangeReason reason, string comment = "", long presentId = -1) =>
             amount - player.StorageData.Add((DecorationType)Type, amount, true);
 
         public bool EqualsData(ContentData contentData) => contentData is StorableData other && Type == other.Type;
@@ -206,7 +206,7 @@ public partial class ItemSet
 
         public bool CanAddAll(Player player, int totalAmount) => true;
 
-        public int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId)
+        public int Give(Player player, int amount, ResourceChangeReason reason, string comment = "", long presentId = -1)
         {
             Array.ForEach(Ids, id => player.StampDatabase.Add(id, true));
             return amount;

@@ -123,11 +123,11 @@ public partial class ItemSet
     public void Add(ItemSet itemSet) => Contents.AddRange(itemSet.Contents);
 
     /// <summary>Gives the player everything that he has room for, and returns it.</summary>
-    public ItemSet Give(Player player, ResourceChangeReason reason, string comment, long presentId) =>
+    public ItemSet Give(Player player, ResourceChangeReason reason, string comment = "", long presentId = -1) =>
         Give(player, false, reason, comment, presentId);
 
     /// <param name="isGiveAll">Whether to give nothing if there isn't room for everything.</param>
-    public ItemSet Give(Player player, bool isGiveAll, ResourceChangeReason reason, string comment, long presentId)
+    public ItemSet Give(Player player, bool isGiveAll, ResourceChangeReason reason, string comment = "", long presentId = -1)
     {
         var given = new ItemSet();
         if (isGiveAll && !CanAddAll(player))

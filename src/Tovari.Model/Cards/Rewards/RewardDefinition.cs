@@ -99,7 +99,7 @@ public class StampRewardDefinition(int[] stampIds) : RewardDefinition, IBattleRe
 
     private Stamp? FirstStamp => Master<Stamp>.GetOrDefault(StampIds[0]);
 
-    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
+    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm = "")
     {
         Array.ForEach(StampIds, id => player.StampDatabase.Add(id, true));
         return true;

@@ -19,12 +19,12 @@ public class RewardResource : IBattleRewardElement, IFlatSerializable<RewardReso
 
     public static string ResourceTypeToBattleRewardIconName(ResourceType type) => ResourceKind.Find(type)?.RewardIcon ?? "";
 
-    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm)
+    public bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm = "")
     {
         var detail = player.Resources.GetResourceByType(ResourceType) switch
         {
-            PrioritizedResources gems => gems.AddForFree(Number, reason, comm, true, -1),
-            { } resource => resource.Add(Number, reason, comm, true, -1, ""),
+            PrioritizedResources gems => gems.AddForFree(Number, reason, comm),
+            { } resource => resource.Add(Number, reason, comm),
             null => null,
         };
         return detail?.OverAmount == 0;

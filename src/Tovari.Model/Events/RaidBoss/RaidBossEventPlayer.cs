@@ -190,9 +190,9 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         if (needsItem && player.ItemBox.GetItemCount(category, itemId) < 1)
             throw new InvalidOperationException(UNEXPECTED_STATE_MESSAGE + "not enough strategyPlanningItem.");
         var (type, amount) = GetCreateMapCost();
-        player.Resources.GetResourceByType(type)!.Subtract(amount, ResourceChangeReason.RAIDBOSS_EVENT_CREATE_MAP_COST, "", "");
+        player.Resources.GetResourceByType(type)!.Subtract(amount, ResourceChangeReason.RAIDBOSS_EVENT_CREATE_MAP_COST);
         if (needsItem)
-            player.ItemBox.SubtructItem(category, itemId, 1, ResourceChangeReason.RAIDBOSS_EVENT_USE_STRATEGY_PLANNING_ITEM, "", -1);
+            player.ItemBox.SubtructItem(category, itemId, 1, ResourceChangeReason.RAIDBOSS_EVENT_USE_STRATEGY_PLANNING_ITEM);
     }
 
     public bool HasEnoughPlayCost() => ChallengeResource.CanAfford(PLAY_COURSE_COST);

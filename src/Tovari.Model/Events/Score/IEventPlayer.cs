@@ -52,7 +52,7 @@ internal static class EventPlayerRules
     public static void Pay(TimedResource resource, int cost, ResourceChangeReason reason)
     {
         var wasFull = resource.IsMax();
-        resource.Subtract(cost, reason, "", "");
+        resource.Subtract(cost, reason);
         // A full resource doesn't grow, so the time until the next unit starts now.
         if (wasFull)
             resource.Timer!.SetLastAddedDate(TimeService.CommandTime);
@@ -63,8 +63,8 @@ internal static class EventPlayerRules
     {
         if (!eventPlayer.HasEnoughRecoveryCost(player))
             return false;
-        player.Resources.Gems!.Subtract(eventPlayer.ChallengeResourceInfo.RecoveryGemCost, payment, "", "");
-        eventPlayer.ChallengeResource.Add(eventPlayer.ChallengeResource.MaxAmount, recovery, "", true, -1, "");
+        player.Resources.Gems!.Subtract(eventPlayer.ChallengeResourceInfo.RecoveryGemCost, payment);
+        eventPlayer.ChallengeResource.Add(eventPlayer.ChallengeResource.MaxAmount, recovery);
         return true;
     }
 
@@ -77,8 +77,8 @@ internal static class EventPlayerRules
         // IntParam1 is the id of the only event for which the item is valid.
         if (type.ResourceType != resource.Type || type.IntParam1 != eventPlayer.EventId || resource.Amount + type.Value > resource.MaxAmount)
             return false;
-        player.ItemBox.SubtructItem(ItemBox.CategoryType.ResourceRecoveryItem, itemTypeId, 1, ResourceChangeReason.RECOVERY_RESOUCE, "", -1);
-        resource.Add(type.Value, ResourceChangeReason.RECOVERY_RESOUCE, "", true, -1, "");
+        player.ItemBox.SubtructItem(ItemBox.CategoryType.ResourceRecoveryItem, itemTypeId, 1, ResourceChangeReason.RECOVERY_RESOUCE);
+        resource.Add(type.Value, ResourceChangeReason.RECOVERY_RESOUCE);
         return true;
     }
 

@@ -186,7 +186,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     public void GivePrizes(Player player, long previousPoints)
     {
         foreach (var prize in GetPrizesEarnedSince(previousPoints).SelectMany(static entry => entry.Value))
-            prize.Clone(true).Give(player, ResourceChangeReason.SCORE_EVENT_REWARD, "", -1);
+            prize.Clone(true).Give(player, ResourceChangeReason.SCORE_EVENT_REWARD);
     }
 
     /// <summary>Ends the current run after its last stage, and adds its event points to the player's total.</summary>

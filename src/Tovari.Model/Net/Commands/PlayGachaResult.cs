@@ -29,7 +29,7 @@ public class PlayGachaResult
     public void AddCards(Player player)
     {
         foreach (var id in AddCardTypeIds)
-            player.AddCard(new Card(player.Id, Master<CardType>.Get(id), 0, 0, null, 0), ResourceChangeReason.UNKNOWN, "", -1);
+            player.AddCard(new Card(player.Id, Master<CardType>.Get(id), 0, 0, null, 0), ResourceChangeReason.UNKNOWN);
         NotAddCardTypeIds.ForEach(player.UpdateGotCardInfos);
     }
 }

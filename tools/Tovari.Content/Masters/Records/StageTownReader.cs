@@ -92,7 +92,7 @@ internal static class StageTownReader
         {
             if (!int.TryParse(text, out var id) || !ItemBox.ExistsItem(category, id))
                 throw new ContentException(place, "BAS09", $"There is no {category} {text}");
-            owner.ItemBox.AddItem(category, id, 1, ResourceChangeReason.UNKNOWN, "", -1);
+            owner.ItemBox.AddItem(category, id, 1, ResourceChangeReason.UNKNOWN);
         }
     }
 
@@ -114,7 +114,7 @@ internal static class StageTownReader
             || Master<CardType>.GetOrDefault(typeId) is not { } found)
             throw new ContentException(place, "BAS08", $"{text} must be the id of an existing card and its level, such as 9100101:5");
         var card = new Card(-1, found, 0, 0, [], cardId);
-        card.AddExp(card.GetNeedExpByLevel(wantedLevel), ResourceChangeReason.UNKNOWN, "");
+        card.AddExp(card.GetNeedExpByLevel(wantedLevel), ResourceChangeReason.UNKNOWN);
         return card;
     }
 

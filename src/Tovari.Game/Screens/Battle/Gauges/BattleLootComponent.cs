@@ -82,7 +82,7 @@ public class BattleLootComponent : ResourceCounterComponent
     /// <summary>Adds the new loot to the displayed amount that the attacker owns.</summary>
     private void OnRobValueChange(BaseResource counter)
     {
-        resource?.Add(counter.Amount - preResourceAmount, ResourceChangeReason.UNKNOWN, "", true, -1, "");
+        resource?.Add(counter.Amount - preResourceAmount, ResourceChangeReason.UNKNOWN);
         preResourceAmount = counter.Amount;
     }
 }

@@ -155,7 +155,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     {
         // Gives copies, because Give would reduce the remaining amounts in the result.
         foreach (var reward in result.DropItems ?? [])
-            reward.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
+            reward.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP);
         GameLogicComponent.LatestRaidBossResults = result;
         var eventId = View.RaidBossEventPlayer.EventId;
         RaidBossEventPlayerCache.Clear();

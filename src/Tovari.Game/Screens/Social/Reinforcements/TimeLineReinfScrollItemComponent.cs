@@ -125,7 +125,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
     /// <summary>Subtracts the price locally, because the server has only changed its own data.</summary>
     private void UpdateBySendResult(int cost, SendUnitResult result)
     {
-        Wheat.Subtract(cost, ResourceChangeReason.UNKNOWN, "", "");
+        Wheat.Subtract(cost, ResourceChangeReason.UNKNOWN);
         Player.Instance!.QuestData.Update(QuestConditionType.SendReinfUnit, []);
         reinfCount = result.TotalSentCount;
         RefreshCardBox();

@@ -127,7 +127,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         {
             // Subtracted even if the window is closed, because the server has already taken the price.
             var (type, price) = Player.CalculateSearchBattleTargetsResource();
-            Player.Resources.GetResourceByType(type)!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
+            Player.Resources.GetResourceByType(type)!.Subtract(price, ResourceChangeReason.UNKNOWN);
         }
         if (!RootObject.Exists())
         {

@@ -18,7 +18,7 @@ public abstract class ResourceCounterComponent : Component
     protected abstract BaseResource? Resource { get; }
 
     /// <summary>Subtracts an amount from <see cref="Resource"/>, even if it isn't wheat.</summary>
-    public void SubtractWheatResource(int x) => Resource?.Subtract(x, ResourceChangeReason.UNKNOWN, "", "");
+    public void SubtractWheatResource(int x) => Resource?.Subtract(x, ResourceChangeReason.UNKNOWN);
 
     protected override void OnCreate()
     {

@@ -42,7 +42,7 @@ public abstract partial class MapElement
         {
             var available = resource.Amount;
             if (tempResources != null)
-                resource.Subtract(available, ResourceChangeReason.UNKNOWN, "", "");
+                resource.Subtract(available, ResourceChangeReason.UNKNOWN);
             return (type, price - available);
         }
 
