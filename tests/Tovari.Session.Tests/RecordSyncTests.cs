@@ -129,7 +129,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private T? PickFinished<T>() where T : MapElement => PickRandom(Town.MapElements.OfType<T>().Where(static element => element.IsCompleted()));
 
-    private void Execute(PlayerCommand command) => session.ExecutePlayerCommand(command, localOnly: false);
+    private void Execute(PlayerCommand command) => session.ExecutePlayerCommand(command);
 
     private void PlaceBuilding()
     {

@@ -42,7 +42,7 @@ public sealed class SessionTests : SessionTest
 
         (session.NeedFixedTime, session.BattleStartTime) = (true, new DateTime(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc));
         var now = TimeService.CommandTime;
-        session.ExecutePlayerCommand(command, localOnly: false);
+        session.ExecutePlayerCommand(command);
         Assert.Equal((session.BattleStartTime, now), (command.ExecutionTime, TimeService.CommandTime));
         // During the tutorial, commands don't get the start time of the battle.
         Player.Instance!.TutorialData.CurrentStep = default;
@@ -259,7 +259,7 @@ public sealed class SessionTests : SessionTest
     {
         var gems = Player.Instance!.Resources.Gems!;
         gems.AddForFree(10, ResourceChangeReason.CHEAT);
-        session.ExecutePlayerCommand(new CountingCommand(), localOnly: false);
+        session.ExecutePlayerCommand(new CountingCommand());
         Assert.Equal(gems.Amount, session.LoadUser().Resources.Gems!.Amount);
     }
 

@@ -23,7 +23,7 @@ public partial class GameLogicComponent
     }
 
     /// <param name="localOnly">Whether to ignore the command outside the player's own base.</param>
-    public void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly)
+    public void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly = false)
     {
         if (localOnly && !IsBuildMode)
             return;
@@ -53,7 +53,7 @@ public partial class GameLogicComponent
             SetPlayerInstance(TutorialBackupPlayer);
             TutorialBackupPlayer = null;
         }
-        ExecutePlayerCommand(new AdvanceTutorialStepCommand(), localOnly: false);
+        ExecutePlayerCommand(new AdvanceTutorialStepCommand());
     }
 
     /// <summary>Ignores the command outside the player's own base.</summary>

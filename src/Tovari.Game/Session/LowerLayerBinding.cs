@@ -16,6 +16,6 @@ internal static class LowerLayerBinding
         MoveSceneKPIManager.SendRequested += MoveSceneKPIManager.Send;
         MoveSceneKPIManager.CoroutineRequested += static routine => GameEnvironment.GetGameLogicComponent()?.StartCoroutine(routine);
         LocalNotificationUtilities.AreNotificationsEnabled = static () => GameEnvironment.GetGameLogicComponent() is { IsIgnoreUserPushNotification: false };
-        LocalNotificationUtilities.NextIdUsed += static () => GameEnvironment.GetGameLogicComponent()?.ExecutePlayerCommand(new IncrementAlertSequenceCommand(), localOnly: false);
+        LocalNotificationUtilities.NextIdUsed += static () => GameEnvironment.GetGameLogicComponent()?.ExecutePlayerCommand(new IncrementAlertSequenceCommand());
     }
 }

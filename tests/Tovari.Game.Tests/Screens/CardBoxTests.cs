@@ -108,7 +108,7 @@ public sealed class CardBoxTests : SessionTest
         void Lock(int index, Action<int>? open = null)
         {
             (open ?? LongPress)(index);
-            session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = List.GetCardBoxElementBy(index)!.Id }, false);
+            session.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = List.GetCardBoxElementBy(index)!.Id });
             GUIStackableView.BackWindow();
         }
     }

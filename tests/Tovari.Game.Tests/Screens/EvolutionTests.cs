@@ -343,5 +343,5 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Step(0.5f);
     }
 
-    private void BeginEvolution() => session.ExecutePlayerCommand(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id }, false);
+    private void BeginEvolution() => session.ExecutePlayerCommand(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id });
 }

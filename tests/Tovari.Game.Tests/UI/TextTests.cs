@@ -11,14 +11,14 @@ public class TextTests
     [InlineData("00:02:05", true, false, "2分5秒")]
     [InlineData("00:02:05", false, false, "2分")]
     public void Remaining_time_is_rounded_up_and_has_at_most_two_units(string span, bool includeSeconds, bool isDaysConvertHours, string text)
-        => Assert.Equal(text, UIUtils.RemainingTime(TimeSpan.Parse(span), TimeLabelStyle.Standard, includeSeconds, isDaysConvertHours));
+        => Assert.Equal(text, UIUtils.RemainingTime(TimeSpan.Parse(span), includeSeconds: includeSeconds, isDaysConvertHours: isDaysConvertHours));
 
     [Fact]
     public void Battle_times_and_dates_are_formatted_for_display()
     {
         Assert.Equal("- 9秒 59秒 1分00秒 3分05秒", string.Join(' ', new[] { -1, 9, 59, 60, 185 }.Select(UIUtils.ToBattleTimeString)));
         Assert.Equal("- 0秒00 5秒26 1分05秒50 3分00秒00", string.Join(' ', new[] { -50, 0, 263, 3275, 9000 }.Select(UIUtils.ToBattleTimeFrameString)));
-        Assert.Equal("25:11", UIUtils.RemainingTime(new TimeSpan(25, 10, 0), TimeLabelStyle.Short, false, false));
+        Assert.Equal("25:11", UIUtils.RemainingTime(new TimeSpan(25, 10, 0), TimeLabelStyle.Short, includeSeconds: false));
         Assert.Equal("4/1(日) 9:05", UIUtils.RemainingTimeWithDayOfWeek(new DateTime(2018, 4, 1, 9, 5, 0), false));
     }
 

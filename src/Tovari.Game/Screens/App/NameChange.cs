@@ -26,7 +26,7 @@ public static class NameChange
     private static string GetRemainingTime(Player player)
     {
         var span = player.LastChangeNameDate.AddDays(Player.CHANGE_NAME_SPAN_DAYS) - TimeService.UtcNow;
-        return UIUtils.RemainingTime(span, TimeLabelStyle.Standard, includeSeconds: false, isDaysConvertHours: false);
+        return UIUtils.RemainingTime(span, includeSeconds: false);
     }
 
     private static void AskForName(string caution)

@@ -85,7 +85,7 @@ public class UserSettingsUIView : GUISinglePopupView
         base.OnDestroyed();
         if (dirty)
         {
-            GameLogicComponent.ExecutePlayerCommand(new UpdateSettingsCommand(settings), localOnly: false);
+            GameLogicComponent.ExecutePlayerCommand(new UpdateSettingsCommand(settings));
             ChangeBuildModeUnitsWandering();
         }
         Tovari.GameLogicComponent.SaveSoundSetting(SoundManager.GetSoundSetting());

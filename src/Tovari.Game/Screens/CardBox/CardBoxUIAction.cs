@@ -109,7 +109,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     protected override void OnDestroyedUI()
     {
         if (View.DisableBatchCards.Count > 0)
-            GameLogicComponent.ExecutePlayerCommand(new LookCardCommand([.. View.DisableBatchCards]), false);
+            GameLogicComponent.ExecutePlayerCommand(new LookCardCommand([.. View.DisableBatchCards]));
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, Player.GetNewCardCount());
     }
 

@@ -21,7 +21,7 @@ public class ExpendMaxCardUIAction : GUISharedViewAction<ExpendMaxCardUIView>
             new NotEnoughGemsUIAction(price - gems.Amount, null).Perform();
             return;
         }
-        GameLogicComponent.ExecutePlayerCommand(new ExpendMaxCardCountCommand(Player.MaxCardCount), false);
+        GameLogicComponent.ExecutePlayerCommand(new ExpendMaxCardCountCommand(Player.MaxCardCount));
         cardBoxAction.UpdateExtensionButton();
         cardBoxAction.View.UpdateElementNumLabel();
         new MessageBoxUIAction("情報", $"{UIStrings.Get("MAX_CARD_COUNT")}を{room}枠拡張しました。").Perform();

@@ -15,7 +15,7 @@ public class SellCardConfirmUIAction : GUISharedViewAction<SellCardConfirmUIView
 
     private void Sell()
     {
-        GameLogicComponent.ExecutePlayerCommand(new SellCardsCommand(View.SellCards.ConvertAll(static card => card.Id)), false);
+        GameLogicComponent.ExecutePlayerCommand(new SellCardsCommand(View.SellCards.ConvertAll(static card => card.Id)));
         End(true);
         AttributionUtils.TrackSimpleEvent("sell_card");
     }

@@ -142,7 +142,7 @@ public class PremiumGachaUIView : GUIStackableView
     {
         var gacha = action!.BaseSettings[Subview!.LastUpdatedIndex];
         var remainingTime = new GachaPlayableChecker(gacha, gacha.PriceSettings.Values.First()).RemainingTimeAtLimitedStartedHours;
-        UpdateProperty(Text("GachaTimeLabel", UIUtils.RemainingTime(remainingTime, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: true)));
+        UpdateProperty(Text("GachaTimeLabel", UIUtils.RemainingTime(remainingTime, isDaysConvertHours: true)));
     }
 
     private void ShowGems(BaseResource gems) => UpdateProperties(

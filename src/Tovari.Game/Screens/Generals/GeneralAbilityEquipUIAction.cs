@@ -21,7 +21,7 @@ public class GeneralAbilityEquipUIView : GUISinglePopupView
         var general = RootView.General;
         if (!general.CanEquipAbility(slot))
             return;
-        GameLogicComponent.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, RootView.SelectedAbilityType!.Id, slot), false);
+        GameLogicComponent.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, RootView.SelectedAbilityType!.Id, slot));
         RootView.UpdateView();
         Close();
     }

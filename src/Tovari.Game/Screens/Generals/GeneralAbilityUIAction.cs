@@ -14,7 +14,7 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
         OnClickForSelectedAbility("AbilityUnEquipButton", type =>
         {
             var slot = general.GetEquipmentAbilitySlot(type.Id);
-            GameLogicComponent.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, General.ABILITY_SLOT_EMPTY_ID, slot), false);
+            GameLogicComponent.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, General.ABILITY_SLOT_EMPTY_ID, slot));
             View.UpdateView();
         });
         OnClick("FilterAllButton", () => View.SetFilterMode(GeneralAbilityFilterMode.All));

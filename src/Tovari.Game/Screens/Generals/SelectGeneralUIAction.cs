@@ -27,7 +27,7 @@ public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
             return;
         }
         var editor = View.EditTeamView;
-        GameLogicComponent.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex), false);
+        GameLogicComponent.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex));
         new EditTeamUIAction(editor.IsTutorialMode, editor.TeamIndex).Perform();
     }
 

@@ -19,7 +19,7 @@ internal static class HomeNews
             yield return DefenceReport.Instance.Check();
         // The two ranks differ after a change. The command copies the current rank to PreviousRankType.
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
-            session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
+            session.ExecutePlayerCommand(new UpdateRankCommand());
         // Skipped at the start of the session if the scene after a won battle must still be shown, because the popup would lead to the next stage.
         if (session.IsFinishedBuildMainUI || PendingStorySceneUIAction.Find(Player.Instance) == null)
             NewOpenedStageNews.Instance.CheckSingleStagePopup();

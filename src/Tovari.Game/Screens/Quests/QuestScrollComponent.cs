@@ -74,7 +74,7 @@ public class QuestScrollComponent : Component
         completionBar.Value = (float)count / condition.CompleteCount;
 
         string FormatCount(int amount) => isTime
-            ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
+            ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount))
             : UIUtils.ToAmount(amount);
     }
 

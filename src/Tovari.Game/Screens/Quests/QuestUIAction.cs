@@ -56,7 +56,7 @@ public class QuestUIView : GUIGridMenuView
         if (Player is not { } player)
             return;
         if (player.QuestData.Quests.Any(static quest => quest.IsNew))
-            GameLogicComponent.ExecutePlayerCommand(new MarkQuestAsReadCommand(), false);
+            GameLogicComponent.ExecutePlayerCommand(new MarkQuestAsReadCommand());
         player.QuestData.OnClaimQuestReward -= UpdateQuestCounters;
         player.QuestData.OnQuestCompleted -= OnQuestCompleted;
     }

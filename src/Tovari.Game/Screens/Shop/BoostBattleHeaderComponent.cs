@@ -50,7 +50,7 @@ public class BoostBattleHeaderComponent : Component
 
     private static IEnumerator ShowBoost(Label label, BoostBattleType type, FixedPoint rate, TimeSpan remaining)
     {
-        var time = UIUtils.RemainingTime(remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero, TimeLabelStyle.VeryShort, true, false);
+        var time = UIUtils.RemainingTime(remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero, TimeLabelStyle.VeryShort);
         label.Text = $"{UIUtils.ToDisplayName(type)}{rate.ToFloat():G7}倍 {time}";
         TweenAlpha.Begin(label.SceneObject, FadeSeconds, 1);
         yield return new WaitSeconds(VisibleSeconds);

@@ -28,7 +28,7 @@ public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
             new NotEnoughGemsUIAction(0, null).Perform();
             return;
         }
-        GameLogicComponent.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId), localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId));
         var boughtItem = Player.ItemBox.SafeGetItem(item.CategoryType, item.TypeId);
         var message = new MessageBoxUIAction(
             boughtItem.DisplayName, boughtItem.DisplayName + "を購入しました。", () => new UseItemPopupUIAction(boughtItem).Perform(), MessageBoxType.OkCancel);

@@ -34,7 +34,7 @@ public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
             new NotEnoughGemsUIAction(0, null).Perform();
             return;
         }
-        GameLogicComponent.ExecutePlayerCommand(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId }, localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId });
         SoundManager.PlayCommonSE(SEClips.AcceptPrize);
         CollectedPictureComponent.ShowFromUI(buttonPosition, item.Type, item.Ratio / 100f);
         new NotificationLabelUIAction("資源を購入しました！", Color.White).Perform();

@@ -26,7 +26,7 @@ public class UseItemPopupUIAction : GUISharedViewAction<UseItemPopupUIView>
     {
         // Closes the popup first, because a second tap would use another item.
         View.Close();
-        GameLogicComponent.ExecutePlayerCommand(new UseItemCommand(item.CategoryType, item.TypeId), localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new UseItemCommand(item.CategoryType, item.TypeId));
         // Discards the opponents found so far, because their rewards don't include the item's bonus.
         GameLogicComponent.BattleTargetInfos = null;
         GameLogicComponent.ReturnToBuildMode(false, () => new NotificationLabelUIAction(item.DisplayName + "を使用しました", Color.White).Perform());

@@ -65,7 +65,7 @@ public class DefenceReportUIView : GUIPopupView
         for (var i = 0; i < MAX_SHOW_SUMMARY; i++)
         {
             var attack = report.Summaries.ElementAtOrDefault(i);
-            var age = attack == null ? "" : UIUtils.RemainingTime(TimeService.GetAge(attack.CreateDate), TimeLabelStyle.Standard, true, false) + "前";
+            var age = attack == null ? "" : UIUtils.RemainingTime(TimeService.GetAge(attack.CreateDate)) + "前";
             Properties.Add(Visible("Attacker" + i, attack != null));
             Properties.Add(PlainText("SummaryUser" + i, attack?.OwnerName, attack != null));
             Properties.Add(Text("SummaryDate" + i, age, attack != null));

@@ -54,7 +54,7 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
         {
             // No countdown for events with at least 100 days left.
             remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < MAX_COUNTDOWN);
-            remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
+            remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value);
         }
         if (!OnlineFeatures.AreAvailable && remainingTimeLabel.Exists())
         {

@@ -54,7 +54,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
                 session.RemoveFromBuildModeUnitQueue(card, null);
             session.SummonBuildModeUnits([.. team.CardList]);
         }
-        session.ExecutePlayerCommand(new UpdateSelectedTeamCommand(View.TeamIndex), false);
+        session.ExecutePlayerCommand(new UpdateSelectedTeamCommand(View.TeamIndex));
         View.UpdateView();
     }
 }
@@ -158,7 +158,7 @@ public class EditTeamUIView : GUIStackableView
         bool Select(Card? card)
         {
             UpdateUnitsAtHome(previousCard, card);
-            GameLogicComponent.ExecutePlayerCommand(new ModifyTeamCommand(TeamIndex, index, card?.Id ?? -1), false);
+            GameLogicComponent.ExecutePlayerCommand(new ModifyTeamCommand(TeamIndex, index, card?.Id ?? -1));
             if (card != null)
                 SoundManager.PlayUnitSE(card.Type, UnitSEType.Select, null);
             return true;

@@ -63,7 +63,7 @@ public class AttackedUIView : GUISinglePopupView
     {
         var remaining = AttackEndDate - TimeService.UtcNow;
         FastFindInChildrenCache("TimeLabel")!.GetComponent<Label>()!.Text
-            = "あと" + UIUtils.RemainingTime(remaining, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: false);
+            = "あと" + UIUtils.RemainingTime(remaining);
         return remaining;
     }
 }

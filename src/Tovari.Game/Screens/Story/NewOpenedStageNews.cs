@@ -22,7 +22,7 @@ public class NewOpenedStageNews
         {
             return QueueNews(stageId, () =>
             {
-                GameLogicComponent.Instance!.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
+                GameLogicComponent.Instance!.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId));
                 Player.Instance!.UpdateLastOpenedSingleStageId(stageId);
             });
         }
@@ -61,7 +61,7 @@ public class NewOpenedStageNews
         if (OnlinePlayer is not { IsShowSideStageSummaryPopup: false } player)
             return;
         player.IsShowSideStageSummaryPopup = true;
-        GameLogicComponent.Instance!.ExecutePlayerCommand(new UpdateIsShowSideStageSummaryPopupCommand(), localOnly: false);
+        GameLogicComponent.Instance!.ExecutePlayerCommand(new UpdateIsShowSideStageSummaryPopupCommand());
         var summary = new NewOpenedSideStageSummaryUIAction();
         BuildMainUIView.AddAutoPerform(summary, summary.View);
         BuildMainUIView.StartAutoPerform();

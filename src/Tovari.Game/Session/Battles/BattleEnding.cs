@@ -113,7 +113,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         rewards.AddRange((answer.RewardItems ?? []).Select(static item => new BattleRewardSet(item.Item!, item.IsBonus)));
         session.LatestRaidBossResults = answer.RaidBossBattleResult;
         GiveRewards(player, battle, rewards);
-        session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand(), localOnly: false);
+        session.ExecutePlayerCommand(new UpdateSingleBattleResultCommand());
         UpdateNewStages(player, stageId, battle.BattleResult.Won);
         if (answer.UserResources is { } wallet)
             player.Resources.SynchronizeTo(wallet);
@@ -150,7 +150,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         // The stage can be new without being marked yet. Without the second condition, a defeat would then mark it, although it has been played.
         if (stageId == player.NotPlaySingleStageId || stageId == player.GetNewSinglePlayerStageId())
         {
-            session.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
+            session.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId));
             player.NotPlaySingleStageId = isWon ? SinglePlayerData.Instance.GetNextStageId(stageId) : -1;
         }
         else if (player.NotPlaySingleStageId == -1)
@@ -179,9 +179,9 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         session.SyncUserResourceFromServer(() =>
         {
             if (mode == BattleMode.Multi)
-                session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
+                session.ExecutePlayerCommand(new UpdateRankCommand());
             if (battle.BattleResult.Won)
-                session.ExecutePlayerCommand(new UpdateTrophyQuestConditionCommand(), localOnly: false);
+                session.ExecutePlayerCommand(new UpdateTrophyQuestConditionCommand());
         });
     }
 

@@ -56,7 +56,7 @@ public partial class FieldTimeGaugeUIView : GUIHoverView
     /// <param name="time">The remaining time.</param>
     public void UpdateTime(TimeSpan time) => UpdateProperties(
     [
-        Text("Label", UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false)),
+        Text("Label", UIUtils.RemainingTime(time)),
         new GUIViewInfo { Name = "TimeProgressBar", Value = CompleteTime.Ticks == 0 ? 1 : 1 - (float)time.Ticks / CompleteTime.Ticks },
     ]);
 

@@ -45,7 +45,7 @@ public interface IFieldSession
     void ClearPlaceTiles();
 
     /// <param name="localOnly">Whether to ignore the command outside the player's own base.</param>
-    void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly);
+    void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly = false);
 
     /// <summary>Ignores the command outside the player's own base.</summary>
     void ExecutePlayerCommandIfAllowed(PlayerCommand playerCommand);

@@ -41,7 +41,7 @@ public class BattleElementDescriptionComponent : Component
     public void Show(GeneralAbility ability, TimeSpan? remainingTime)
     {
         if (ability.Type.Paramaters is GeneralCallSkillParamaters skill)
-            Show(skill.GetSkillType(), skill.Level, remainingTime is { } time ? UIUtils.RemainingTime(time, TimeLabelStyle.Standard, true, false) + "後に発動可能" : "");
+            Show(skill.GetSkillType(), skill.Level, remainingTime is { } time ? UIUtils.RemainingTime(time) + "後に発動可能" : "");
     }
 
     public void Hide() => SceneObject.SetActive(false);

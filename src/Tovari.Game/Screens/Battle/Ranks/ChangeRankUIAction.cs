@@ -7,7 +7,7 @@ public class ChangeRankUIAction : GUISharedViewAction<ChangeRankUIView>
     {
         (View.BeforeRank, View.AfterRank) = (beforeRank, afterRank);
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = OnClickedOkButton });
-        GameLogicComponent.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
+        GameLogicComponent.ExecutePlayerCommand(new UpdateRankCommand());
     }
 
     private void OnClickedOkButton(VKUIElementComponent element) => View.Close();

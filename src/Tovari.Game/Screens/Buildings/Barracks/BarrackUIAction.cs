@@ -131,7 +131,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
         bool SetCard(Card? card)
         {
-            GameLogicComponent.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1), false);
+            GameLogicComponent.ExecutePlayerCommand(barrack.CreateChangeCardCommand(card?.Id ?? -1));
             return true;
         }
     }

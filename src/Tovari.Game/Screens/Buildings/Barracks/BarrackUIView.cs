@@ -128,7 +128,7 @@ public class BarrackUIView : GUIStackableView
 
     private GUIViewInfo GetAttackStartTimeViewInfo() => Text("AttackStartTimeLabel", Card == null
         ? "0秒後"
-        : UIUtils.RemainingTime(TimeSpan.FromSeconds(attackStartTime), TimeLabelStyle.Standard, true, false) + "後");
+        : UIUtils.RemainingTime(TimeSpan.FromSeconds(attackStartTime)) + "後");
 
     private GUIInfo[] GetUnitViewInfos()
     {

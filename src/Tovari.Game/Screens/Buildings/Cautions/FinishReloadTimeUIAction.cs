@@ -27,7 +27,7 @@ public class FinishReloadTimeUIAction : GUISharedViewAction<GUISinglePopupView>
                 if (isImpossible?.Invoke() == true)
                     return;
                 var command = new FinishReloadTimeCommand { ReloadType = type };
-                GameLogicComponent.ExecutePlayerCommand(command, false);
+                GameLogicComponent.ExecutePlayerCommand(command);
                 if (command.Result)
                     successCallback();
                 else

@@ -72,7 +72,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         var price = ConversionUtils.ResourceToGems(type, View.LackAmount);
         if (resources.Gems!.CanAfford(price))
         {
-            GameLogicComponent.ExecutePlayerCommand(new BuyResourceCommand(type, View.LackAmount), false);
+            GameLogicComponent.ExecutePlayerCommand(new BuyResourceCommand(type, View.LackAmount));
             CallNextActionEvent();
         }
         else

@@ -11,7 +11,7 @@ public class DecorationGroupButtonUIAction : GUISharedViewAction<DecorationGroup
         OnClick("RemoveDecorationButton", () =>
         {
             GameLogicComponent.ExecutePlayerCommand(
-                new RemoveDecorationCommand { Position = statue.MapPosition, SubId = statue.GetSubId(), Level = statue.Level }, false);
+                new RemoveDecorationCommand { Position = statue.MapPosition, SubId = statue.GetSubId(), Level = statue.Level });
             BuildSubMenuManager.Instance.ReCheck();
         });
     }

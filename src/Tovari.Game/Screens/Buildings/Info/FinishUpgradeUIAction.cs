@@ -65,7 +65,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
             : $"{ItemBox.CategoryType.ConstructionTimeTicket.ToDisplayName()}{tickets}枚";
         var (name, work) = (NameUtils.GetElementDisplayName(element), element.IsUpgrading() ? "UPGRADE" : "CONSTRUCT");
         return View.ShortcutTimeSpan is { } shortcut
-            ? UIStrings.Get($"SHORTCUT_{work}_CONFIRMATION", price, name, UIUtils.RemainingTime(shortcut, TimeLabelStyle.Standard, true, false))
+            ? UIStrings.Get($"SHORTCUT_{work}_CONFIRMATION", price, name, UIUtils.RemainingTime(shortcut))
             : UIStrings.Get($"FINISH_{work}_CONFIRMATION", price, name);
     }
 
@@ -97,7 +97,7 @@ public class FinishUpgradeUIView : UpgradeBuildingUIView
     protected override string TimeDescriptionLabelText => "短縮後";
 
     protected override string TimeLabelText => ShortcutTimeSpan is { } shortcut
-        ? UIUtils.RemainingTime(MapElement.GetRemainingBuildTime() - shortcut, TimeLabelStyle.Standard, true, false)
+        ? UIUtils.RemainingTime(MapElement.GetRemainingBuildTime() - shortcut)
         : "完了";
 
     public void Initialize(MapElement element, TimeSpan? shortcut)

@@ -28,7 +28,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
 
     protected virtual string TimeDescriptionLabelText => "所要時間";
 
-    protected virtual string TimeLabelText => UIUtils.RemainingTime(NewMapElement.BuildDurationSpan, TimeLabelStyle.Standard, true, false);
+    protected virtual string TimeLabelText => UIUtils.RemainingTime(NewMapElement.BuildDurationSpan);
 
     public void SetErrorMessage(string text) => UpdateProperties([Text("ErrorLabel", text, text.Length > 0)]);
 

@@ -241,5 +241,5 @@ public class MagicLaboratoryUIView : GUIStackableView
             new SpellDetailsUIAction(labo!.GetSpellBy((SpellLogicType)slot.SubIndex)!).Perform(slot.SceneObject);
     }
 
-    private void Execute(PlayerCommand command) => GameLogicComponent.ExecutePlayerCommand(command, false);
+    private void Execute(PlayerCommand command) => GameLogicComponent.ExecutePlayerCommand(command);
 }

@@ -61,7 +61,7 @@ public class MagicScrollItemComponent : Component
         timeLabel ??= timeGaugeComponent.GetComponentInNamedChild<Label>("TimeLabel", includeInactive: true);
         if (timeProgressBar.Exists() && max > TimeSpan.Zero)
             timeProgressBar.Value = (float)(1 - current / max);
-        SetText(timeLabel, UIUtils.RemainingTime(current, TimeLabelStyle.Standard, true, false));
+        SetText(timeLabel, UIUtils.RemainingTime(current));
     }
 
     public void HideTimeGauge() => SetActive(timeGaugeComponent, false);
@@ -74,7 +74,7 @@ public class MagicScrollItemComponent : Component
         SetSprite(frameSprite, UIUtils.ToSquareFrameName(type));
         SetText(nameLabel, UIUtils.ToStringExt(type.SpellLogicType));
         SetText(costLabel, UIUtils.ResourceTypeToFontType(type.CreateResourceType) + UIUtils.ToAmount(type.CreateCost));
-        SetText(createTimeLabel, UIUtils.RemainingTime(type.CreateTime, TimeLabelStyle.Standard, false, false));
+        SetText(createTimeLabel, UIUtils.RemainingTime(type.CreateTime, includeSeconds: false));
         SetText(flavorLabel, type.FirstEvolutionType.Flavor);
         UIUtils.UpdateEvolutionLevelSprites(SceneObject, type.Level);
     }

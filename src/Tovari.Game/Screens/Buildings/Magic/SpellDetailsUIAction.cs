@@ -38,7 +38,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
 
         row = 0;
         AddParameter("生産コスト", UIUtils.ToAmount(type.CreateCost) + UIStrings.Get("WHEAT"), UIUtils.ResourceTypeToSpriteName(ResourceType.Wheat));
-        AddParameter("生産時間", UIUtils.RemainingTime(type.CreateTime, TimeLabelStyle.Standard, true, false), "mini_stop");
+        AddParameter("生産時間", UIUtils.RemainingTime(type.CreateTime), "mini_stop");
         AddParameter("効果範囲", $"直径{type.Area}マス", "mini_target");
         AddParameter(Duration, $"{type.ProcessTimeSpan * type.ProcessCount / Scheduler.FIXED_FPS}秒", "mini_stop");
         if (UIUtils.GetSpellParameterName(logic) is var name && name != Duration)

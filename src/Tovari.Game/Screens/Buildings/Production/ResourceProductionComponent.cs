@@ -70,7 +70,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
             return;
         }
         var command = new CollectCommand { Building = resourceProduceBuilding };
-        session.ExecutePlayerCommand(command, false);
+        session.ExecutePlayerCommand(command);
         if (baseResource.Type == ResourceType.Wheat)
             NewOpenedStageNews.Instance.CheckSingleStagePopupAndImmediateExecution();
         if (command.OutAmount == 0)

@@ -98,7 +98,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
                 return UIUtils.GetResourceAmountString(price, canAfford);
             case "TimeLabel":
                 var time = MapElementExtensions.GetTotalBuildTime(master);
-                return time < TimeSpan.FromSeconds(1) ? "なし" : UIUtils.RemainingTime(time, TimeLabelStyle.Standard, false, false);
+                return time < TimeSpan.FromSeconds(1) ? "なし" : UIUtils.RemainingTime(time, includeSeconds: false);
             case UnlockLabelName:
                 if (isStorage || !Field.IsMaxPurchases(master))
                     return "";

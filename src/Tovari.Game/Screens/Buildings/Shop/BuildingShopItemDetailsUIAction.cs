@@ -33,7 +33,7 @@ public class BuildingShopItemDetailsUIView : GUISinglePopupView
         Properties.Add(Picture("BuildingTexture", BuildingThumbnail.Load(master)));
         // Starts a new line after each sentence, so that none is broken across two lines.
         Properties.Add(Text("DescriptionLabel", (master.Flavor ?? "").Replace("。", "。\n").TrimEnd()));
-        Properties.Add(Text("TimeLabel", UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master), TimeLabelStyle.Standard, true, false)));
+        Properties.Add(Text("TimeLabel", UIUtils.RemainingTime(MapElementExtensions.GetTotalBuildTime(master))));
         Properties.Add(Text("RemedyLabel", isMax ? BuildingShop.GetUnlockHint(field, master) : ""));
         // Statues are presents, so placing them costs nothing.
         var isFree = MapElementExtensions.CalculateMapType(master) == MapType.Decoration;

@@ -86,7 +86,7 @@ public class StorageUIView : BuildingShopUIView
     public StorageUIView() : base("保管所", storageMode: true)
     {
         if (Player.Instance is { StorageData.NewCount: > 0 })
-            GameEnvironment.GetGameLogicComponent()!.ExecutePlayerCommand(new ClearNewStoredCountCommand(), false);
+            GameEnvironment.GetGameLogicComponent()!.ExecutePlayerCommand(new ClearNewStoredCountCommand());
     }
 
     public override bool CheckMapElementType(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) == MapType.Decoration;

@@ -76,7 +76,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
 
     private void ChangeLock()
     {
-        GameLogicComponent.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id }, false);
+        GameLogicComponent.ExecutePlayerCommand(new ChangeCardLockCommand { TargetLockCardId = card.Id });
         View.SetLockButtonSprite();
     }
 

@@ -107,7 +107,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         UpdateProperties([
             Picture("RibbonSprite", UIUtils.GetTournamentRoundRibbonSpriteName(round.Round)),
             Text("RoundRemainingCaption", own.IsAttacked ? "結果まで" : "残り時間", !round.IsEnd),
-            Text("RoundRemainingLabel", UIUtils.RemainingTime(round.EndDate - TimeService.UtcNow, TimeLabelStyle.Standard, true, false), !round.IsEnd),
+            Text("RoundRemainingLabel", UIUtils.RemainingTime(round.EndDate - TimeService.UtcNow), !round.IsEnd),
             Visible("RoundAggregatingCaption", round.IsEnd),
             Visible("EnemyArea", round.EnemyRoundUser != null),
             Visible("EmptyEnemyArea", round.EnemyRoundUser == null),

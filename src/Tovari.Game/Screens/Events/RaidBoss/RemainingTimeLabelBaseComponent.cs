@@ -36,7 +36,7 @@ public abstract class RemainingTimeLabelBaseComponent : Component
             return;
         }
         var remaining = map.EndDate - EventMasterExtention.GetCurrentServerTime();
-        remainingTimeLabel.Text = string.Format(BaseFormat, UIUtils.RemainingTime(remaining, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: false));
+        remainingTimeLabel.Text = string.Format(BaseFormat, UIUtils.RemainingTime(remaining));
         Enabled = true;
     }
 

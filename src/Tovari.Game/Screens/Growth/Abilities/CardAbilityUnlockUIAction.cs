@@ -31,7 +31,7 @@ public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUI
         if (card.CardAbility.IsUnlockedCardAbility(id))
             return;
         if (View.UnlockStatus == CardAbilityUnlockStatus.OK)
-            GameLogicComponent.ExecutePlayerCommand(new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = id }, false);
+            GameLogicComponent.ExecutePlayerCommand(new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = id });
         // Checks the card itself, because the command may have been refused.
         if (!card.CardAbility.IsUnlockedCardAbility(id))
         {

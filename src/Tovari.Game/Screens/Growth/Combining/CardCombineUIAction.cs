@@ -87,7 +87,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
     {
         var (level, exp, next) = (baseCard.Level, baseCard.Exp, View.Forecast.Level);
         GameLogicComponent.ExecutePlayerCommand(
-            new CardCombineCommand { BaseCardId = baseCard.Id, TargetCardIds = [.. materials.Select(static card => card.Id)] }, false);
+            new CardCombineCommand { BaseCardId = baseCard.Id, TargetCardIds = [.. materials.Select(static card => card.Id)] });
         View.ResetMaterials();
         View.UpdateInfo(baseCard);
         new CardCombineUIEffectUIAction(baseCard, level, next, exp).Perform();

@@ -75,7 +75,7 @@ public class LimitBreakUI
     {
         var oldCount = baseCard.LimitBreakCount;
         GameEnvironment.GetGameLogicComponent()!.ExecutePlayerCommand(
-            new CardLimitBreakCommand { BaseCardId = baseCard.Id, MaterialIds = materials.ConvertAll(static card => card.Id) }, false);
+            new CardLimitBreakCommand { BaseCardId = baseCard.Id, MaterialIds = materials.ConvertAll(static card => card.Id) });
         cardBoxAction!.Close();
         new CardLimitBreakResultUIAction(baseCard, oldCount).Perform();
     }

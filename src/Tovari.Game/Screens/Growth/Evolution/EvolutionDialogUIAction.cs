@@ -27,7 +27,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
 
     private EvolutionLaboratory Labo => View.Labo!;
 
-    private static string FormatEvolutionTime(Card card) => UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false);
+    private static string FormatEvolutionTime(Card card) => UIUtils.RemainingTime(card.EvolutionTime);
 
     protected override void OnPerform(SceneObject? sender)
     {
@@ -68,7 +68,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         // The command throws an exception if the laboratory is already in use.
         if (Labo.IsExecuteEvolution)
             return;
-        GameLogicComponent.ExecutePlayerCommand(new BeginEvolutionCommand { Building = Labo, BaseCardId = Card.Id }, false);
+        GameLogicComponent.ExecutePlayerCommand(new BeginEvolutionCommand { Building = Labo, BaseCardId = Card.Id });
         View.CreateRunningInfos();
     });
 
@@ -93,7 +93,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
             new NotEnoughGemsUIAction(price - gems.Amount, View.CheckRunningInfos).Perform(View.RootObject);
             return;
         }
-        GameLogicComponent.ExecutePlayerCommand(new FinishEvolutionByGemsCommand { Building = Labo }, false);
+        GameLogicComponent.ExecutePlayerCommand(new FinishEvolutionByGemsCommand { Building = Labo });
         new EvolutionResultUIAction(Card).Perform(View.RootObject);
     }
 

@@ -60,7 +60,7 @@ public class EvolutionDialogUIView : GUIStackableView
         UpdateProperties(
         [
             Text("WaitingErrorLabel", UIUtils.ConvertCanEvolveTypeToDisplay(CanEvolveType, card), !canEvolve),
-            Text("TotalTimeLabel", UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false), canEvolve),
+            Text("TotalTimeLabel", UIUtils.RemainingTime(card.EvolutionTime), canEvolve),
             Visible("TimeTitleSprite", canEvolve),
             Text("EvolutionCostLabel", UIUtils.GetResourceAmountStringForBitMap(card.GetEvolutionResource(), UIUtils.WARNING_COLOR_STRING_2)),
             new GUIControllerInfo { Name = "StartEvolutionButton", Enabled = canEvolve, CallDisableButtonEvent = true },
@@ -146,7 +146,7 @@ public class EvolutionDialogUIView : GUIStackableView
         var (remainingTime, total) = (Labo!.RemainingTime, Labo.EvolutionNeedTime);
         UpdateProperties(
         [
-            Text("RemainingTimeLabel", UIUtils.RemainingTime(remainingTime, TimeLabelStyle.Standard, true, false)),
+            Text("RemainingTimeLabel", UIUtils.RemainingTime(remainingTime)),
             Text("FinishCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Labo.FinishGems)),
             new GUIViewInfo { Name = "ExperienceBar", Value = total > TimeSpan.Zero ? 1 - (float)remainingTime.Ticks / total.Ticks : 1 },
         ]);

@@ -15,7 +15,7 @@ public class EvolutionResultUIAction : GUISharedViewAction<EvolutionResultUIView
     public static void EndEvolution(EvolutionLaboratory laboratory, SceneObject? sender)
     {
         var card = laboratory.EvolutionCard!;
-        GameEnvironment.GetGameLogicComponent()!.ExecutePlayerCommand(new EndEvolutionCommand { Building = laboratory }, false);
+        GameEnvironment.GetGameLogicComponent()!.ExecutePlayerCommand(new EndEvolutionCommand { Building = laboratory });
         new EvolutionResultUIAction(card).Perform(sender);
     }
 

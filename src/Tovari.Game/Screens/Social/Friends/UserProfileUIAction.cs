@@ -82,7 +82,7 @@ public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUI
         questBarComp.Slider!.Value = Math.Min(1, (float)count / requiredCount);
 
         string FormatCount(int amount) => condition.ConditionType == QuestConditionType.PlayTime
-            ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount), TimeLabelStyle.Standard, true, false)
+            ? UIUtils.RemainingTime(TimeSpan.FromSeconds(amount))
             : UIUtils.ToAmount(amount);
     }
 }

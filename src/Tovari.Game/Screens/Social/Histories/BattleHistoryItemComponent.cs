@@ -103,7 +103,7 @@ public class BattleHistoryItemComponent : Component
         }
         if (!GameLogicComponent.CanReplay(history))
             return;
-        var wait = UIUtils.RemainingTime(ShareInterval - TimeService.GetAge(GetLastShareReplayTime()), TimeLabelStyle.Standard, true, false);
+        var wait = UIUtils.RemainingTime(ShareInterval - TimeService.GetAge(GetLastShareReplayTime()));
         MessageBoxUIAction.CreatePopup("共有", $"次の共有まで{wait}の経過が必要です。");
     }
 }

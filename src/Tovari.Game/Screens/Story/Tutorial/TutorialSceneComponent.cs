@@ -75,7 +75,7 @@ public class TutorialSceneComponent : Component
     private void FinshTutorial()
     {
         if (!Player.Instance!.TutorialData.HasGotRewords)
-            Session.ExecutePlayerCommand(new AddRewordsOfTutorialCommand(), localOnly: false);
+            Session.ExecutePlayerCommand(new AddRewordsOfTutorialCommand());
         GUIView.CloseAll(destroyImmediate: true);
         Scene.Destroy(SceneObject);
         Session.ForceSaveAll();

@@ -37,7 +37,7 @@ public class TimeLabelComponent : Component
             UIUtils.TrySetRemainingTimeLabel(label, remaining, ref previousSeconds, style, true);
             return;
         }
-        label.Text = string.IsNullOrEmpty(TimeOutString) ? UIUtils.RemainingTime(TimeSpan.Zero, style, true, false) : TimeOutString;
+        label.Text = string.IsNullOrEmpty(TimeOutString) ? UIUtils.RemainingTime(TimeSpan.Zero, style) : TimeOutString;
         Enabled = false;
     }
 }

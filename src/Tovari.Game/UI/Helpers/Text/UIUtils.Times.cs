@@ -44,7 +44,8 @@ public static partial class UIUtils
         return string.Format(formatStrings[format], days, hours, time.Minutes, time.Seconds);
     }
 
-    public static string RemainingTime(TimeSpan span, TimeLabelStyle style, bool includeSeconds, bool isDaysConvertHours) => style switch
+    public static string RemainingTime(
+        TimeSpan span, TimeLabelStyle style = TimeLabelStyle.Standard, bool includeSeconds = true, bool isDaysConvertHours = false) => style switch
     {
         TimeLabelStyle.VeryShort => ConversionTimeToVeryShortStyle(span),
         TimeLabelStyle.Short => ConversionTimeToShortStyle(span),
@@ -52,7 +53,7 @@ public static partial class UIUtils
     };
 
     public static string RemainingTimeLabel(TimeSpan span, bool includeSeconds)
-        => "あと" + RemainingTime(span, TimeLabelStyle.Standard, includeSeconds, false);
+        => "あと" + RemainingTime(span, includeSeconds: includeSeconds);
 
     /// <summary>Updates the label with the remaining time, but only if the number of seconds has changed.</summary>
     public static void TrySetRemainingTimeLabel(Label label, TimeSpan span, ref int previousSeconds, TimeLabelStyle style, bool includeSeconds)
@@ -60,7 +61,7 @@ public static partial class UIUtils
         var seconds = (int)span.TotalSeconds;
         if (seconds == previousSeconds)
             return;
-        label.Text = RemainingTime(span, style, includeSeconds, false);
+        label.Text = RemainingTime(span, style, includeSeconds: includeSeconds);
         previousSeconds = seconds;
     }
 

@@ -37,7 +37,7 @@ public partial class MapElementComponent
             AlertIds = Array.ConvertAll(upgradable, static view => LocalNotificationUtilities.TryRegister(view.MapElement!)),
         };
         command.Verify();
-        upgradable[0].Session.ExecutePlayerCommand(command, false);
+        upgradable[0].Session.ExecutePlayerCommand(command);
         for (var i = 0; i < upgradable.Length; i++)
             upgradable[i].ReplaceByUpgradedElement(command.OutMapElements[i]);
         // Selects all new views together: the loop above may have deselected some, because a new view only joins a selection that is next to it.
@@ -70,7 +70,7 @@ public partial class MapElementComponent
             MapType = element.MapType,
             AlertId = LocalNotificationUtilities.TryRegister(element),
         };
-        Session.ExecutePlayerCommand(command, false);
+        Session.ExecutePlayerCommand(command);
         // The purchase was slightly earlier, but for the server the construction begins at the time of the command.
         element.SetBuildStartTime(command.CommandTime);
         ElementBought?.Invoke();

@@ -168,7 +168,7 @@ public partial class MapElementComponent
         // Makes units avoid the elements at their new positions immediately.
         FieldComponent.Field.ReachableMap.UpdateMoveForBuildMode([.. selected.Select(static view => view.MapElement!)], command.OldPosition, command.NewPosition);
         if (IsSelectionPurchased())
-            Session.ExecutePlayerCommand(command, false);
+            Session.ExecutePlayerCommand(command);
         else
             command.Execute(Player.Instance!);
     }
