@@ -72,6 +72,19 @@ public sealed class LandTests : SessionTest
     }
 
     [Fact]
+    public void Plants_in_the_rows_of_a_field_do_not_extend_beyond_its_edge()
+    {
+        var field = new SceneObject("field").AddComponent<LandPlants>();
+        // A square that stands on one of its corners.
+        field.Outline = LandOutline.Parse("-50,0 -50,0 0,50 0,50 50,0 50,0 0,-50 0,-50");
+        field.Pictures = [World.Module<AssetStore>().Load<SpriteAtlas>("FieldElements/Textures/Land")!.Find("wheat")!];
+        (field.Straying, field.Sizes) = (0, Vector2.One);
+        Step(0.1f);
+        Assert.NotEmpty(field.DrawnCorners);
+        Assert.All(field.DrawnCorners, static corner => Assert.InRange(MathF.Abs(corner.Position.X) + MathF.Abs(corner.Position.Y), 0, 50.01f));
+    }
+
+    [Fact]
     public void Every_building_in_the_winter_stages_has_a_winter_image()
     {
         var missingPictures = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements)

@@ -22,7 +22,7 @@ public sealed class LandPlants : Renderer
     /// <summary>Distance between two plants of a row, before they are moved randomly.</summary>
     public float Spacing { get; set; } = 5;
 
-    /// <summary>How irregularly the plants are placed: 0 for a regular grid, at most 1.</summary>
+    /// <summary>How irregularly the plants are placed, at most 1. With 0, they form the rows of a field, which begin at its left edge.</summary>
     public float Straying { get; set; } = 1;
 
     /// <summary>Share of the grid positions that stay empty, 0 to 1.</summary>
@@ -47,7 +47,8 @@ public sealed class LandPlants : Renderer
         for (var y = max.Y; y > min.Y; y -= Spacing * 0.7f, row++)
         {
             var plants = new List<(Vector2 Position, Sprite Picture, float Size)>();
-            for (var x = min.X + row % 2 * Spacing / 2; x < max.X; x += Spacing)
+            var (start, end) = Straying > 0 ? (min.X + row % 2 * Spacing / 2, max.X) : GetFieldRow(rim, y);
+            for (var x = start; x < end; x += Spacing)
             {
                 var randomOffset = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Spacing * Straying;
                 var position = new Vector2(x, y) + randomOffset * new Vector2(0.7f, 0.5f);
@@ -58,6 +59,29 @@ public sealed class LandPlants : Renderer
             foreach (var plant in plants.OrderByDescending(static plant => plant.Position.Y))
                 Add(to, plant.Picture, plant.Position, plant.Size);
         }
+    }
+
+    /// <summary>Returns the positions between which no picture extends beyond the area. The start is greater than the end if there are none.</summary>
+    private (float Start, float End) GetFieldRow(Vector2[] rim, float y)
+    {
+        var (size, pivot) = (Pictures[0].Size, Pictures[0].Size * Pictures[0].Pivot);
+        var (bottom, top) = (GetEdges(rim, y - pivot.Y), GetEdges(rim, y - pivot.Y + size.Y));
+        return (Math.Max(bottom.Left, top.Left) + pivot.X, Math.Min(bottom.Right, top.Right) - size.X + pivot.X);
+    }
+
+    /// <summary>Returns the leftmost and the rightmost point of the area at this height.</summary>
+    private static (float Left, float Right) GetEdges(Vector2[] rim, float y)
+    {
+        var (left, right) = (float.PositiveInfinity, float.NegativeInfinity);
+        for (var (i, previous) = (0, rim.Length - 1); i < rim.Length; previous = i++)
+        {
+            var (a, b) = (rim[previous], rim[i]);
+            if (a.Y > y == b.Y > y)
+                continue;
+            var x = a.X + (b.X - a.X) * (y - a.Y) / (b.Y - a.Y);
+            (left, right) = (Math.Min(left, x), Math.Max(right, x));
+        }
+        return (left, right);
     }
 
     /// <summary>Returns whether the position is inside the area, by counting how often a ray to the left crosses the rim.</summary>
