@@ -1038,6 +1038,17 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Card_shows_a_visible_part_of_the_gauge_when_one_hit_point_is_left()
+    {
+        StartBattle();
+        var (gauge, mask) = FindHpDisplay(SendPlatoon(0).Card);
+        var platoon = Field.Units[BattleSide.Attacker].All.ToList();
+        Destroy(platoon.Skip(1));
+        platoon[0].TryAcceptDamage(platoon[0].Hp - 1, null, ignoreDefenceValue: true);
+        Assert.Equal((true, false), (gauge.Bar!.FillAmount > 0.05f, mask.ActiveSelf));
+    }
+
+    [Fact]
     public void Skill_arrow_is_hidden_while_the_tutorial_disables_skills()
     {
         StartBattle();

@@ -5,6 +5,8 @@ namespace Tovari;
 /// <summary>Shows the hit points of a card's platoon, including those of units that are about to be revived.</summary>
 public class HpGaugeUIViewComponent : Component
 {
+    private const float MinVisibleRatio = 0.06f;
+
     [TemplateField] private ProgressBar slider;
     [TemplateField] private Color healthyColor;
     [TemplateField] private Color hurtColor;
@@ -117,7 +119,8 @@ public class HpGaugeUIViewComponent : Component
 
     private void Show(float ratio)
     {
-        slider.Value = ratio;
+        // The last hit points would be narrower than a pixel, and an empty bar means that the platoon has fallen.
+        slider.Value = ratio == 0 ? 0 : Math.Max(ratio, MinVisibleRatio);
         slider.Bar!.Color = HpGauge.SelectByHitPoints(ratio, healthyColor, hurtColor, dyingColor);
     }
 }
