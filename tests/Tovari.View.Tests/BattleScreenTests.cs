@@ -1746,6 +1746,19 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Button_that_shows_the_town_does_not_cover_the_message_in_a_narrow_window()
+    {
+        World.Module<Drawing>().Device = new NullDevice(1080, 720);
+        PrepareStage(101);
+        Step(4);
+        Camera.Main!.Transform.Position += Camera.Main.Transform.Right * 60;
+        Step(0.5f);
+        var screen = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!;
+        var (message, button) = (screen.GetComponentInNamedChild<Widget>("HQPlaceMessageSprite")!, screen.GetComponentInNamedChild<Widget>("WayBackButton")!);
+        Assert.True(message.WorldCorners[2].X < button.WorldCorners[0].X);
+    }
+
+    [Fact]
     public void Experience_boost_on_the_battle_result_is_covered_by_neither_the_cards_nor_the_time()
     {
         StartBattle();
