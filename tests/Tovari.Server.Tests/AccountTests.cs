@@ -26,6 +26,16 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(record, SerializeUtils.GetByteArray(returned.PlayerRecord));
     }
 
+    /// <summary>In the tutorial, new players learn how to collect resources.</summary>
+    [Fact]
+    public void New_players_can_collect_an_hour_of_production()
+    {
+        using var server = new GameServer();
+        using var player = new TestClient(server, "ミオ");
+        Assert.All(player.PlayerRecord.Field.MapElements.OfType<ResourceProduceBuilding>(),
+            static producer => Assert.InRange(producer.StoredResource.Amount, producer.ResourcePerHour, producer.StoreLimit));
+    }
+
     /// <summary>The server can't send spells to the client at login, so it deletes them and refunds their price.</summary>
     [Fact]
     public void Spells_lost_at_login_are_refunded_once()

@@ -11,7 +11,12 @@ public sealed class MatchTests : IDisposable
         attacker = new TestClient(server, "アオイ");
         using var defender = new TestClient(server, "ハルト");
         defenderCertification = defender.Certification;
-        server.RunOnServer(() => server.ChangePlayer(defender.Account, static player => player.Resources.Gold.ForceMax()));
+        server.RunOnServer(() => server.ChangePlayer(defender.Account, static player =>
+        {
+            player.Resources.Gold.ForceMax();
+            // The tests only count the gold in the storages, so the attacker must not find any in the mines.
+            player.Field.MapElements.OfType<ResourceProduceBuilding>().ToList().ForEach(static mine => mine.StoredResource.Clear());
+        }));
     }
 
     public void Dispose()

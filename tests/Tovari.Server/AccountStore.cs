@@ -22,7 +22,8 @@ public sealed class AccountStore(ServerFiles files, TimeService.IClock clock)
     public UserCertification Create(string name)
     {
         var certification = CreateCertification(GetNextId());
-        Add(new Account(certification.UserId, ComputeSaltedHash(certification.UserId, certification.Hash!), CreatePlayer(certification.UserId, name), clock)
+        var player = GameLogicComponent.CreateNewPlayer(certification.UserId, name);
+        Add(new Account(player.Id, ComputeSaltedHash(player.Id, certification.Hash!), player, clock)
         {
             InstallTime = clock.UtcNow,
         });
@@ -70,13 +71,6 @@ public sealed class AccountStore(ServerFiles files, TimeService.IClock clock)
     }
 
     private static UserCertification CreateCertification(long id) => new() { UserId = id, Hash = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)) };
-
-    private static Player CreatePlayer(long id, string name)
-    {
-        var player = new Player(id, name, fillField: true);
-        player.InitializeCards(id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
-        return player;
-    }
 
     private static byte[] ComputeSaltedHash(long id, string hash) => SHA256.HashData(Encoding.UTF8.GetBytes($"{id}:{hash}"));
 

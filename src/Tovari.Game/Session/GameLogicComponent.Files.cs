@@ -214,12 +214,12 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Creates the record of a new player, whose production buildings already contain the resources of an hour.</summary>
-    public Player CreateSamplePlayer() => CreateNewPlayer();
+    public Player CreateSamplePlayer() => CreateNewPlayer(1, "テストユーザー");
 
-    internal static Player CreateNewPlayer()
+    internal static Player CreateNewPlayer(long userId, string name)
     {
-        var player = new Player(1, "テストユーザー", fillField: true);
-        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, InitialCardCount)]);
+        var player = new Player(userId, name, fillField: true);
+        player.InitializeCards(userId, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, InitialCardCount)]);
         foreach (var producer in player.Field.MapElements.OfType<ResourceProduceBuilding>())
             (producer.StoredResource as TimedResource)?.SetAmount(producer.ResourcePerHour, TimeService.UtcNow);
         return player;

@@ -56,7 +56,7 @@ public static class JitWarmup
         // An error here is only logged, because the game doesn't depend on the result.
         Guard.Run(static () =>
         {
-            var player = GameLogicComponent.CreateNewPlayer();
+            var player = GameLogicComponent.CreateNewPlayer(1, "");
             var stream = new MemoryStream();
             SerializeUtils.SerializeObject(stream, player);
             SerializeUtils.SerializeObject(stream, new LocalPlayerData(player));
