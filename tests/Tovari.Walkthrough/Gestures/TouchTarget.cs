@@ -71,10 +71,14 @@ internal sealed record TouchHit(TouchTarget Target, params string[] Cards)
 
     public override string ToString() => string.Join(' ', [Target.ToString(), .. Cards]);
 
+    /// <summary>Returns whether a touch grabs the selected building. Until the player has moved it, buildings in front of it take the touch instead.</summary>
     private static bool CanGrab(MapElementComponent view, Vector2 pixel)
+        => view.Exists() && view.MapElement!.CanMove() && IsOver(view, pixel)
+            && (view.TemporaryPos >= 0 || view.MapElement.IsNotPurchased()
+                || !view.FieldComponent!.Field.MapElements.Exists(other => other.Component is MapElementComponent it && it.IsInFrontOf(view) && IsOver(it, pixel)));
+
+    private static bool IsOver(MapElementComponent view, Vector2 pixel)
     {
-        if (!view.Exists() || !view.MapElement!.CanMove())
-            return false;
         var place = TouchSystem.ScreenToFixedPoint(pixel);
         var corner = view.FieldComponent!.Field.Map.GetLeftTopFixedPointPositionFromMapPosition(view.TemporaryOrRealPos);
         return place.x >= corner.x && place.y >= corner.y && place.x <= corner.x + view.MapElement!.Width && place.y <= corner.y + view.MapElement.Height

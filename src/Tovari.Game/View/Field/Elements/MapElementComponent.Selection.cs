@@ -194,7 +194,7 @@ public partial class MapElementComponent
     }
 
     /// <summary>Compares x + y, which grows towards the top of the screen, so away from the viewer.</summary>
-    private bool IsInFrontOf(MapElementComponent other)
+    internal bool IsInFrontOf(MapElementComponent other)
     {
         var (ownCenter, otherCenter) = (GetCenterPositionTemporaryOrReal(), other.GetCenterPositionTemporaryOrReal());
         return ownCenter.x + ownCenter.y < otherCenter.x + otherCenter.y;
