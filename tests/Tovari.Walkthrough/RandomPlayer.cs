@@ -8,9 +8,10 @@ namespace Tovari.Walkthrough;
 /// Plays at random, to reach states that no written test covers. Prefers objects that were used least, records everything as steps of a walk, and
 /// stops at the first fault.
 /// </summary>
-internal sealed partial class RandomPlayer(int seed)
+internal sealed partial class RandomPlayer(int seed, bool takesPictures)
 {
-    public const string Usage = "roam SEED ACTIONS";
+    public const string Usage = "roam SEED ACTIONS [pictures]";
+    public const string PicturesWord = "pictures";
 
     /// <summary>Number of steps that the message about a fault lists, counted back from the fault.</summary>
     private const int StepsInMessage = 30;
@@ -31,6 +32,7 @@ internal sealed partial class RandomPlayer(int seed)
 
     private readonly Random random = new(seed);
     private readonly Dictionary<string, int> useCounts = [];
+    private readonly HashSet<string> picturedScreens = [];
     private readonly List<string> recordedSteps = [];
     private readonly InvariantChecker invariantChecker = new();
     private (int Width, int Height)? windowSizeBeforeRestart;
@@ -48,7 +50,7 @@ internal sealed partial class RandomPlayer(int seed)
         var words = new StepWords(step.Text);
         words.Expect(Step.RoamWord);
         var (seed, actionsLeft) = (words.ReadInteger("The seed"), words.ReadInteger("The number of actions"));
-        var (player, restartRandom) = (new RandomPlayer(seed), new Random(seed));
+        var (player, restartRandom) = (new RandomPlayer(seed, words.TrySkip(PicturesWord)), new Random(seed));
         while (restartRandom.Next(150, 600) is var partLength && partLength < actionsLeft)
         {
             yield return step with { Run = game => player.Play(game, partLength, isLast: false) };
@@ -108,8 +110,22 @@ internal sealed partial class RandomPlayer(int seed)
         if (random.Next(3) > 0)
             RunStep(game, FormatInvariant($"wait {PickPause():F2}"));
         invariantChecker.Check(touchable.Count, () => RunStep(game, "wait 3 frames"));
+        if (takesPictures)
+            TakePictureOfNewScreens(game);
         if (actionCount % ActionsPerRecordComparison == 0)
             WaitUntilRecordsMatch(game);
+    }
+
+    /// <summary>Takes a picture of each new combination of open screens, in which people find faults that no check detects.</summary>
+    private void TakePictureOfNewScreens(WalkGame game)
+    {
+        var mode = IsInBattle ? "battle" : "home";
+        var names = GUIView.CreatedViews.Where(static view => view is not NotificationLabelUIView).Select(static view => view is MessageBoxUIView ? view.LogName : view.GetType().Name);
+        if (!picturedScreens.Add(string.Join(' ', [mode, .. names.Distinct().Order(StringComparer.Ordinal)])))
+            return;
+        // Lets screens finish opening.
+        RunStep(game, "wait 0.8");
+        RunStep(game, $"picture roam-{seed}/{actionCount:0000}.png");
     }
 
     /// <summary>Makes some gestures without waiting for the game, sometimes while an event happens, and checks what they have changed.</summary>
@@ -120,7 +136,8 @@ internal sealed partial class RandomPlayer(int seed)
         if (random.Next(12) == 0)
             RunStep(game, $"speed {Pick(speeds)}");
         RunStep(game, "watch");
-        var interruption = random.Next(3) == 0 ? PickEvent(game) : "";
+        // The dialogs of such events would cover the screens in the pictures.
+        var interruption = !takesPictures && random.Next(3) == 0 ? PickEvent(game) : "";
         if (interruption.Length > 0)
             RunStep(game, FormatInvariant($"soon {random.NextDouble() * 0.5:F2} {interruption}"));
         for (var left = random.Next(3) == 0 ? random.Next(2, 5) : 1; left > 0; left--)

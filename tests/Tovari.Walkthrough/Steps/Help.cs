@@ -68,6 +68,8 @@ internal static class Help
           - a screen opens twice or can't be left, objects accumulate, or the saved record differs after a restart
         The message lists the fewest steps found that cause the fault, if a walk with these steps can detect it. All steps are
         saved in roam-1.steps in the folder for pictures, followed by the number of times that each screen was opened.
+        With "roam 1 2000 pictures", he also takes a screenshot of each new combination of screens. Look at them: they show faults that
+        no check detects.
         The tests use only a few seeds. This runs the walk with 200 other seeds, from 1001 on, and continues after faults:
           tools/dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE {SeedRunner.Option} 1001 200
 

@@ -133,6 +133,7 @@ internal static class StepKinds
         {
             words.ReadInteger("The seed");
             words.ReadInteger("The number of actions");
+            words.TrySkip(RandomPlayer.PicturesWord);
             return static _ => { };
         }),
         new("speed FACTOR", "sets the speed of the game, 0.1 to 6", words =>
