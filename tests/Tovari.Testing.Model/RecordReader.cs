@@ -1,10 +1,10 @@
 using System.Reflection;
 using System.Text.Json.Nodes;
 
-namespace Tovari.Tests;
+namespace Tovari;
 
 /// <summary>Converts records to JSON through their generated accessors. The schema compiler creates the same JSON from sample records.</summary>
-internal static class RecordReader
+public static class RecordReader
 {
     private static readonly BindingFlags DeclaredMemberFlags = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
@@ -57,7 +57,7 @@ internal static class RecordReader
             : null;
 
     private static Type? FindUnionMember(object unionType) =>
-        SampleRecords.Tables.FirstOrDefault(table => table.Name == unionType.ToString());
+        typeof(Table).Assembly.GetTypes().FirstOrDefault(type => type.BaseType == typeof(Table) && type.Name == unionType.ToString());
 
     private static JsonNode? ToJson(object? value) => value switch
     {
