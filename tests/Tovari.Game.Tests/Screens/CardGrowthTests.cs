@@ -191,8 +191,7 @@ public sealed class CardGrowthTests : SessionTest
     [InlineData(-1, false)]
     public void Double_tap_pays_for_a_card_ability_only_once(int difference, bool isLearned)
     {
-        var card = Card.CreateByLevel(Player.Id, 0, Master<CardType>.GetList().First(static type => new CardAbility(type, null).IsAvailable), 1, 0);
-        Player.AddCard(card, ResourceChangeReason.UNKNOWN);
+        var card = AddCardWithAbilities();
         var type = card.CardAbility.GetOwnerCardAbilityParamaterTypeList(1)[0];
         var (material, price) = type.UnlockMaterials.First();
         // Twice the price, so that a second payment would be possible.
@@ -212,6 +211,21 @@ public sealed class CardGrowthTests : SessionTest
         button.Click();
         Assert.Equal(isLearned, card.CardAbility.IsUnlockedCardAbility(type.Id));
         Assert.Equal(isLearned ? ownedCount - price : ownedCount, Player.ItemBox.GetItemCount(ItemBox.CategoryType.CardAbilityMaterial, material));
+    }
+
+    [Fact]
+    public void Lock_of_a_card_ability_is_only_darkened_while_books_are_missing()
+    {
+        var card = AddCardWithAbilities();
+        foreach (var (id, count) in card.CardAbility.GetOwnerCardAbilityParamaterTypeList(1)[0].UnlockMaterials)
+            Player.ItemBox.AddItem(ItemBox.CategoryType.CardAbilityMaterial, id, count, ResourceChangeReason.CHEAT);
+        CardAbilityUIAction.OpenFromBox(card);
+        Step(0.5f);
+        var locks = GUIView.CreatedViews.OfType<CardAbilityUIView>().Single().RootObject!.GetComponentsInChildren<CardAbilityIconComponent>().ToLookup(
+            icon => card.CardAbility.CheckUnlockCardAbility(Player, icon.AbilityType!.Id),
+            static icon => icon.SceneObject.GetComponentInNamedChild<SpriteWidget>("Lock")!.Color);
+        Assert.Equal([Color.Neutral], locks[CardAbilityUnlockStatus.OK].Distinct());
+        Assert.True(Assert.Single(locks[CardAbilityUnlockStatus.MaterialsMissing].Distinct()).G < Color.Neutral.G);
     }
 
     [Theory]
@@ -309,6 +323,13 @@ public sealed class CardGrowthTests : SessionTest
         var labels = texts.Select(text => all.First(label => label.SceneObject.Name == text || label.Text == text)).ToList();
         foreach (var (left, right) in labels.Zip(labels.Skip(1)))
             Assert.True(left.WorldCorners.Max(static corner => corner.X) < right.WorldCorners.Min(static corner => corner.X), left.Text + right.Text);
+    }
+
+    private static Card AddCardWithAbilities()
+    {
+        var card = Card.CreateByLevel(Player.Id, 0, Master<CardType>.GetList().First(static type => new CardAbility(type, null).IsAvailable), 1, 0);
+        Player.AddCard(card, ResourceChangeReason.UNKNOWN);
+        return card;
     }
 
     private static Card ClickCard(int index)

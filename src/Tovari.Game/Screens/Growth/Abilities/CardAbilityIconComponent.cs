@@ -120,7 +120,7 @@ public class CardAbilityIconComponent : Component
     private void ShowLock(bool isUnlockable)
     {
         lockIcon.SceneObject.SetActive(true);
-        lockIcon.Color = isUnlockable ? UIUtils.ENABLED_COLOR_2 : UIUtils.DISABLED_COLOR_2;
+        lockIcon.Color = isUnlockable ? UIUtils.ENABLED_COLOR : UIUtils.LOCKED_COLOR;
     }
 
     /// <summary>Colours the icon but not its text, which must be readable before the ability is unlocked.</summary>
