@@ -302,9 +302,9 @@ public sealed class CardGrowthTests : SessionTest
         new CardDetailsUIAction(new Card(Player.Id, type, 0, 0, null, 0), Player, null, previewMode: false).Perform();
         var page = GUIView.CreatedViews.OfType<CardDetailsUIView>().Single().RootObject!.GetComponentsInChildren<Label>(includeInactive: true).Select(static label => label.Text);
         var learned = new CardAbility(type, null).GetOwnerCardAbilityParamaterTypeList(1)
-            .Where(static ability => ability.LogicType is CardAbilityLogicType.UnitHpUp or CardAbilityLogicType.UnitMoveSpeedUp)
+            .Where(static ability => ability.LogicType is CardAbilityLogicType.UnitAbilityUp or CardAbilityLogicType.UnitHpUp or CardAbilityLogicType.UnitMoveSpeedUp)
             .Select(ability => CardAbilityUnlockUIView.Describe(type, ability).Split(' ')[0]).Distinct().ToList();
-        Assert.Equal(2, learned.Count);
+        Assert.Equal(3, learned.Count);
         Assert.Subset(page.ToHashSet(), learned.ToHashSet<string?>());
     }
 
