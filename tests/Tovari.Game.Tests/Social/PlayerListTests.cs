@@ -111,6 +111,31 @@ public sealed class PlayerListTests : OnlineTest
         string GetCount() => action.View.RootObject!.FindInChildren("FriendCountLabel")!.GetComponent<Label>()!.Text![..2];
     }
 
+    /// <summary>Lists have no scroll bar. Only a row at the lower edge shows that more rows follow.</summary>
+    [Fact]
+    public void Long_lists_of_prizes_letters_and_players_show_a_part_of_their_fifth_row()
+    {
+        var prizes = Enumerable.Range(1, 10).ToDictionary(static i => i * 100L, static _ => new List<ItemSet>());
+        var prizeView = new StageClearTimeRankingPrizeUIView();
+        prizeView.Create();
+        new PrizeSubview(prizeView, PrizeRow.CreatePointRows(prizes, 0), isForRanks: false, static _ => { }).Create();
+        AssertFifthRowIsLast(prizeView);
+
+        DirectMessageCache.Instance.Elements.AddRange(Enumerable.Range(1, 10).Select(static id => new SupportMessage(id, -1, "", null, "", "", "", null)));
+        DirectMessageUIAction.CreateForNewestLetters().Perform();
+        AssertFifthRowIsLast(GUIViewNGUI.GetFirstView<DirectMessageUIView>()!);
+
+        new SearchFriendResultUIAction([.. Enumerable.Range(1, 10).Select(static id => new FriendInfo { UserId = id })]).Perform();
+        AssertFifthRowIsLast(GUIViewNGUI.GetFirstView<SearchFriendResultUIView>()!);
+
+        void AssertFifthRowIsLast(GUIWindowedView view)
+        {
+            Step(0.5f);
+            var list = (GUICameraScrollListSubview)view.CameraScrollSubview!;
+            Assert.Equal([true, false], new[] { 4, 5 }.Select(index => list.ViewCamera!.Shows(list.ObjectList[index])));
+        }
+    }
+
     [Fact]
     public void Background_of_a_list_fits_its_rows_without_cutting_any()
     {
@@ -118,7 +143,7 @@ public sealed class PlayerListTests : OnlineTest
         var one = MeasureBackground(1);
         Assert.Equal((top, top), (one.Top, MeasureBackground(2).Top));
         Assert.InRange(one.Height, 112, fullHeight / 2);
-        Assert.Equal(112, MeasureBackground(2).Height - one.Height, 1f);
+        Assert.Equal(104, MeasureBackground(2).Height - one.Height, 1f);
         Assert.Equal(fullHeight, MeasureBackground(0).Height);
 
         (float Height, float Top) MeasureBackground(int players)
