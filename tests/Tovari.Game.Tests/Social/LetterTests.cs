@@ -107,22 +107,32 @@ public sealed class LetterTests : OnlineTest
     }
 
     [Fact]
-    public void Gift_can_be_received_from_the_details_of_its_letter()
+    public void Button_in_the_details_of_a_letter_delivers_its_gift_and_shows_what_is_left()
     {
         RegisterService(new DirectMessageServiceExecutor());
         Server.Responses[typeof(ReceiveSupportItemCommand)] = true;
         var letter = CreateLetter(1, ItemSet.CreateByFreeGems(5));
+        letter.ItemSet!.Add(ItemSet.CreateByNotGemsResource(ResourceType.Gold, 500));
         DirectMessageCache.Instance.Elements.Add(letter);
         var gems = Player.Instance!.Resources.Gems!;
         var before = gems.Amount;
+        Player.Instance.Resources.Gold.ForceMax();
         DirectMessageUIAction.CreateForNewestLetters().Perform();
         Step(0.3f);
         var row = GUICameraScrollSubview.VIEW_ROOT!.GetComponentInChildren<SupportMessageScrollItemComponent>()!;
-        new SupportMessageDetailUIAction(letter, row).Perform();
-        Step(0.3f);
+        Assert.Equal("icon_stone", OpenDetails());
         Click<SupportMessageDetailUIView>("ReceiveButton");
         Step(0.5f);
         Assert.Equal(before + 5, gems.Amount);
+        // The gold had no room, so it is left in the letter.
+        Assert.Equal("icon_gold", OpenDetails());
+
+        string? OpenDetails()
+        {
+            new SupportMessageDetailUIAction(letter, row).Perform();
+            Step(0.3f);
+            return GUIViewNGUI.GetFirstView<SupportMessageDetailUIView>()!.RootObject!.FindInChildren("ItemSprite")!.GetComponent<SpriteWidget>()!.SpriteName;
+        }
     }
 
     [Theory]

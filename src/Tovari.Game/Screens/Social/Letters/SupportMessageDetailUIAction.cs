@@ -47,10 +47,11 @@ public class SupportMessageDetailUIView : GUISinglePopupView
             UpdateResourceIcon();
     }
 
-    /// <summary>Shows the icon of the letter's first resource on the button. Without an icon, the button has only a text.</summary>
+    /// <summary>Shows the icon of the first resource that is left in the letter on the button. Without an icon, the button has only a text.</summary>
     private void UpdateResourceIcon()
     {
-        var icon = SupportMessage!.ItemSet!.Resources.FirstOrDefault()?.Data is ItemSet.ResourceData resource ? UIUtils.ResourceTypeToSpriteName(resource.Type) : "";
+        var next = SupportMessage!.ItemSet!.Resources.Find(static content => content.Amount.CurrentAmount > 0);
+        var icon = next?.Data is ItemSet.ResourceData resource ? UIUtils.ResourceTypeToSpriteName(resource.Type) : "";
         UpdateProperties([
             Picture("ItemSprite", icon, icon.Length > 0),
             Visible("ButtonLabel", icon.Length == 0),
