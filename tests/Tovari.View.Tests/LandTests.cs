@@ -59,6 +59,23 @@ public sealed class LandTests : SessionTest
     }
 
     [Fact]
+    public void Bubble_near_the_upper_edge_overlaps_its_building()
+    {
+        var hut = (MapElementComponent)session.Field!.GetBuildingByBuildingType(VKBuildingType.BuildersHut)!.Component!;
+        var bubble = new Bubble();
+        bubble.PlaceAbove(hut);
+        bubble.Create();
+        var up = camera.Transform.Up;
+        for (var distance = 0; distance < 80; distance += 4)
+        {
+            camera.Transform.Position += up * (Vector3.Dot(hut.TransCache.Position - camera.Transform.Position, up) - distance);
+            Step(0.1f);
+            var gap = Vector3.Dot(hut.TransCache.Position - bubble.RootObject!.Transform.Position, up);
+            Assert.True(gap < 0.1f, $"If the hut is {distance} units above the middle of the screen, the bubble is {gap} units below it");
+        }
+    }
+
+    [Fact]
     public void Obstacles_of_one_kind_look_different_at_different_positions()
     {
         var view = session.FieldComponent!;

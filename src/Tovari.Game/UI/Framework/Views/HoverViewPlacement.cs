@@ -79,7 +79,7 @@ public sealed class HoverViewPlacement : Component
     private static float GetTipOffset(GUIHoverView view, float scale) => view.IsBelowAnchor ? -Radius * scale : Radius * (scale - 1);
 
     /// <param name="top">Height above which the resource displays would hide a bubble.</param>
-    /// <param name="edge">Upper edge of the screen. Bubbles of objects above this edge aren't moved down.</param>
+    /// <param name="edge">Upper edge of the screen. Views of objects above this edge aren't moved down.</param>
     private void CollectVisibleViews(Vector3 right, Vector3 up, float scale, float top, float edge)
     {
         var maxHeight = top - Radius * scale;
@@ -92,8 +92,10 @@ public sealed class HoverViewPlacement : Component
             {
                 var position = target.Position + view.Anchor;
                 var height = Vector3.Dot(position, up) + GetTipOffset(view, scale);
-                var isHidden = height > maxHeight && Vector3.Dot(target.Position, up) < edge;
-                visibleViews.Add((view, new Vector2(Vector3.Dot(position, right), height), new Vector2(0, isHidden ? maxHeight - height : 0)));
+                // A bubble below its building would point at the empty ground. Buttons below a new building must stay within reach.
+                var canMoveDown = Vector3.Dot(target.Position, up) < (view.IsBelowAnchor ? edge : maxHeight);
+                var offset = canMoveDown ? MathF.Min(0, maxHeight - height) : 0;
+                visibleViews.Add((view, new Vector2(Vector3.Dot(position, right), height), new Vector2(0, offset)));
             }
         }
     }
