@@ -111,6 +111,21 @@ public sealed class ViewTests : UITest
         }
     }
 
+    /// <summary>The question whether to quit can open while the game is connecting, and stays open when the tutorial begins behind it.</summary>
+    [Fact]
+    public void Escape_closes_a_popup_although_a_screen_has_opened_behind_it()
+    {
+        var skips = 0;
+        MessageBoxUIAction.CreatePopup("", "?");
+        var buttons = new TutorialPartButtonsUIAction(null);
+        buttons.SetSkipButtonAction(() => skips++, "", "");
+        buttons.Perform();
+        Step(0.5f);
+        World.Module<InputDevices>().PressKey(Key.Escape);
+        Step(0.5f);
+        Assert.Equal((false, 0), (GUIView.CreatedViews.Any(static view => view is MessageBoxUIView), skips));
+    }
+
     [Fact]
     public void Escape_does_not_submit_the_name_of_a_new_player()
     {

@@ -15,6 +15,9 @@ public class BackButtonComponent : Component, IBackHandler
             InterfaceTouch.Get(0).Cancel();
             return true;
         }
+        // Leaves the key to popups that opened before this screen, because they are in front of it.
+        if (GUIView.CreatedViews.Any(static view => view is GUIPopupView { Visible: true }))
+            return false;
         var takesTouches = !Loader.IsLoading && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera is { Enabled: true };
         if (takesTouches)
             SceneObject.GetComponent<VKUIButtonComponent>()?.Click();
