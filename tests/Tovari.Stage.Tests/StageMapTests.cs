@@ -132,6 +132,7 @@ public sealed class StageMapTests : SessionTest
     [Theory]
     [InlineData(101, 1280, false)]
     [InlineData(102, 1280, false)]
+    [InlineData(405, 1280, false)]
     [InlineData(501, 1280, false)]
     [InlineData(102, 960, true)]
     public void Battle_shows_the_whole_base_regardless_of_the_previous_camera_position(int stageId, int width, bool usesSideArea)
@@ -144,11 +145,10 @@ public sealed class StageMapTests : SessionTest
         Step(4);
         var (camera, field) = (GameEnvironment.GetFieldCamera()!, session.FieldComponent!);
         var townArea = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.GetComponentInChildren<TownAreaComponent>()!;
-        var town = session.Field!.MapElements.Where(static element => element is not Obstacle).Select(element =>
-        {
-            var pixel = camera.WorldToScreen(field.GetWorldPositionFromFixedPointPosition(element.Position));
-            return new Vector2(pixel.X, pixel.Y);
-        }).ToList();
+        var buildings = session.Field!.MapElements.Where(static element => element is not Obstacle)
+            .Select(element => field.GetWorldPositionFromFixedPointPosition(element.Position));
+        var bubbles = field.SceneObject.GetComponentsInChildren<VKUIHoverButtonComponent>().Select(static bubble => bubble.Transform.Position);
+        var town = buildings.Concat(bubbles).Select(position => camera.WorldToScreen(position)).Select(static pixel => new Vector2(pixel.X, pixel.Y)).ToList();
         Assert.All(town, position => Assert.True(DeploymentTouch.IsOver(townArea.area, position) || DeploymentTouch.IsOver(townArea.side, position), $"{position}"));
         Assert.Equal(usesSideArea, town.Exists(position => !DeploymentTouch.IsOver(townArea.area, position)));
     }

@@ -15,6 +15,9 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     /// <summary>Height on the screen that the view leaves free for buildings and the icons above them, in world units.</summary>
     private const float RoofHeight = 8;
 
+    /// <summary>The same for barracks with a card, which is shown in a bubble above the icon before the battle.</summary>
+    private const float BubbleHeight = 15;
+
     /// <summary>The button that shows the town again appears when the view has moved by this share of the screen, or shrunk by this share.</summary>
     private const float MaxDeviationShare = 0.3f;
 
@@ -115,8 +118,10 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         var toCamera = camera.WorldToCamera;
         foreach (var element in field!.Field.CreatedMapElements)
         {
-            if (element is not (Obstacle or HQ))
-                Add(element.GetLeftTopPosition(), element.GetBottomRightPosition(), element is Wall ? 0 : RoofHeight);
+            if (element is Obstacle or HQ)
+                continue;
+            var height = element switch { Wall => 0, IBarrack { HasCard: true } => BubbleHeight, _ => RoofHeight };
+            Add(element.GetLeftTopPosition(), element.GetBottomRightPosition(), height);
         }
         // A replay must also show the attacker's headquarters, which may stand outside the town.
         if (field is { GameLogicComponent.IsReplayMode: true, Field.BattlePlayer.EventRecorder: { } inputs })
