@@ -41,6 +41,11 @@ public sealed class PressedButtonTests : UITest
     public void Buttons_that_cancel_or_close_play_the_cancel_sound()
         => Assert.Equal([], FindButtons(static button => button is { Text: "やめる" or "閉じる", touchSE: not SEClips.Cancel }));
 
+    /// <summary>The animation of a press ends with the scale 1.</summary>
+    [Fact]
+    public void Buttons_have_the_size_that_they_keep_after_a_press()
+        => Assert.Equal([], FindButtons(static button => button.EffectTarget.Transform.LocalScale.X != 1));
+
     /// <summary>Returns the templates and names of all buttons that match the condition.</summary>
     private List<string> FindButtons(Func<VKUIButtonComponent, bool> condition)
     {
