@@ -113,7 +113,7 @@ public static partial class TutorialScenes
         }
         if (GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>() == null)
         {
-            var buttons = new TutorialPartButtonsUIAction(SetNavigationVisible);
+            var buttons = new TutorialPartButtonsUIAction(SetGuideVisible);
             buttons.SetBackButtonVisibility(false);
             buttons.SetSkipButtonAction(Skip, "スキップ確認", "チュートリアルをスキップしますか？");
             buttons.Perform();

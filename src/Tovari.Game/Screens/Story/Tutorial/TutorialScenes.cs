@@ -81,20 +81,23 @@ public static partial class TutorialScenes
     public static void CreateSkipTutorialPopup()
     {
         Time.Scale = 0;
-        ShowActiveIndicators(false);
-        SetNavigationVisible(false);
+        SetGuideVisible(false);
         var question = new MessageBoxUIAction("スキップ確認", "戦闘チュートリアルをスキップしますか？", Skip, null, MessageBoxType.YesNo);
         // Continues the game regardless of how the dialog is closed.
         question.View.CloseObservers += () =>
         {
             Time.Scale = 1;
-            ShowActiveIndicators(true);
-            SetNavigationVisible(true);
+            SetGuideVisible(true);
         };
         question.Perform();
     }
 
-    internal static void SetNavigationVisible(bool isVisible) => CurrentState.Navigator?.ChangeVisibility(isVisible);
+    /// <summary>Shows or hides the current sentence and everything that points at something.</summary>
+    internal static void SetGuideVisible(bool isVisible)
+    {
+        ShowActiveIndicators(isVisible);
+        CurrentState.Navigator?.ChangeVisibility(isVisible);
+    }
 
     /// <summary>Ends skipping, so that the next step is played.</summary>
     internal static void EndSkipping() => CurrentState.SkipStep = false;
