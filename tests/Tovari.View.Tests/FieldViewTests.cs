@@ -603,6 +603,9 @@ public sealed class FieldViewTests : SessionTest
         // Units can't be requested offline.
         Assert.Equal((true, false), (component.isHidden, HasGauge()));
         Assert.True(HasBubbleOnline());
+        // The tutorial asks newcomers to tap the bubbles with resources. This one would open the buttons of the castle.
+        GameEnvironment.CanTouchMapElement = false;
+        Assert.False(HasBubbleOnline());
 
         bool HasGauge() => component.SceneObject.FindInChildren("TimeProgressBar", includeInactive: true) != null;
 

@@ -17,7 +17,9 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public bool IsNeedShowHoverButton => IsReinforcementAvailable && !ReinforcementCastle.IsFull;
 
-    private bool NeedsBubble => ReinforcementCastle.IsFull || IsReinforcementAvailable && HasOtherPlayers;
+    /// <summary>Whether to show the bubble, which opens the buttons of the castle. The tutorial locks the buildings.</summary>
+    private bool NeedsBubble
+        => GameEnvironment.CanTouchMapElement && (ReinforcementCastle.IsFull || IsReinforcementAvailable && HasOtherPlayers);
 
     /// <summary>Whether there are other players to ask, which requires a server.</summary>
     private static bool HasOtherPlayers => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
