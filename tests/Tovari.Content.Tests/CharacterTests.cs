@@ -75,6 +75,21 @@ public sealed class CharacterTests : IDisposable
         static bool IsAtEdge(int pixel, int width) => pixel < width || pixel % width == 0 || pixel % width == width - 1;
     }
 
+    /// <summary>The tutorial shows the heads in front of its texts, without a frame. Only the lower edge is hidden.</summary>
+    [Fact]
+    public void No_head_in_the_tutorial_is_cut_off_at_the_top()
+    {
+        var files = new SourcePool(AppContext.BaseDirectory).RemainingFiles;
+        var shared = files.Where(Painting.IsShared).ToList();
+        var heads = files.Where(static file => file.Extension == Painting.FileExtension).ToList();
+        Assert.NotEmpty(heads);
+        Assert.Empty(
+            from head in heads.AsParallel()
+            let picture = new Painting(head, shared).Draw(new AtlasSettings { Density = 1 })
+            where Enumerable.Range(0, picture.Width).Any(x => picture.Pixels[x * 4 + 3] > 128)
+            select picture.Name);
+    }
+
     private static List<DrawnShape> Draw(string character)
     {
         var parts = SourceReader.Read("parts", "<svg><g id=\"coat\" cloth=\"010101\"><path d=\"M0 0H9V9Z\" fill=\"cloth\"/></g></svg>");
