@@ -70,6 +70,8 @@ public static class Program
     internal static void Run(Walk walk, string pictureFolder, bool isWatched, TextWriter output)
     {
         FrameMonitor.DeletePictures(walk, pictureFolder);
+        // Otherwise the player of the previous walk in this process would count as logged in until this walk's player logs in.
+        SessionState.Use(null);
         var clock = new WalkClock();
         using var server = WalkServer.StartIfNeeded(walk, clock);
         var others = PlayerProcess.StartAll(walk, pictureFolder, isWatched, server);
