@@ -134,6 +134,9 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Escape leaves another player's town.
         if (earlier.IsVisiting && !snapshot.IsVisiting)
             AllowChanges(Change.View);
+        // The "new" marks disappear when the list closes, even if the player closes it before he can have read it.
+        if (earlier.IsListOfNewItemsOpen && !snapshot.IsListOfNewItemsOpen)
+            AllowChanges(Change.Record);
         // A cleared obstacle disappears, so it can't stay selected.
         if (earlier.IsSelectedObstacleCleared)
             AllowChanges(Change.Selection);

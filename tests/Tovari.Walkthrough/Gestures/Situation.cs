@@ -82,6 +82,9 @@ internal sealed class Situation
     /// <summary>Whether the player is in another player's town.</summary>
     public bool IsVisiting { get; }
 
+    /// <summary>Whether the card box or the menu of quests is open. Both save which new entries the player has seen only when they close.</summary>
+    public bool IsListOfNewItemsOpen { get; } = GUIView.CreatedViews.Any(static view => view is CardBoxUIView or QuestUIView);
+
     /// <summary>Whether the obstacle that was selected in this snapshot has been cleared, and nothing is selected now.</summary>
     public bool IsSelectedObstacleCleared => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
         && GameEnvironment.GetFieldComponent() is { SelectedMapElements.Count: 0 };
