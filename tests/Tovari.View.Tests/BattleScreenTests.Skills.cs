@@ -84,6 +84,19 @@ public sealed partial class BattleScreenTests
     }
 
     [Fact]
+    public void Card_glows_for_its_skill_only_after_deployment()
+    {
+        StartBattle();
+        var glow = Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0])
+            .SceneObject.FindInChildren("Light", includeInactive: true)!.GetComponent<AlphaTweenSyncComponent>()!;
+        Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
+        Step(0.1f);
+        Assert.False(glow.IsEnabledInScene);
+        SendPlatoon(0);
+        Assert.True(glow.IsEnabledInScene);
+    }
+
+    [Fact]
     public void Card_flashes_when_its_passive_skill_is_used()
     {
         var type = Player.Instance!.SelectedTeam.CardList[0].Type.SkillType()!;

@@ -217,7 +217,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
             slider!.Value = cost == 0 ? 0 : 1 - Math.Min(1, (float)battlePlayer!.SkillPower / cost);
             UpdateMaxSprite(slider.Value == 0);
         }
-        if (slider.Value == 0 || skill is { IsUsed: true } && brightSlider!.Value > 0)
+        if (isSummoned && (slider.Value == 0 || skill is { IsUsed: true } && brightSlider!.Value > 0))
             maxLightingList.ForEach(static tween => tween.PlaySync());
         else
             StopGlow();
