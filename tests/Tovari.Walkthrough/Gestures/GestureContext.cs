@@ -14,6 +14,9 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
     /// <summary>Minimum duration of a movement that the game must notice before the next one, even if its frame rate is low.</summary>
     private const float MinSeconds = 0.1f;
 
+    /// <summary>Called directly before a second finger taps at <see cref="To"/>.</summary>
+    public Action? BeforeSecondTouch { get; init; }
+
     /// <summary>The middle of a zoom, far enough from the edges that both fingers stay on the screen.</summary>
     private Vector2 Middle => From with { X = Math.Clamp(From.X, MaxFingerOffset, Screen.Width - MaxFingerOffset) };
 
@@ -72,6 +75,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
     {
         Devices.PressFinger(0, From);
         Input.Wait(0.1f);
+        BeforeSecondTouch?.Invoke();
         Devices.PressFinger(1, To);
         Input.Wait(Seconds);
         Devices.LiftFinger(1);

@@ -75,7 +75,15 @@ internal sealed class SideEffectChecker(WalkGame game)
             allowedEffects.Add(isUnread ? effect with { AllowedChanges = effect.AllowedChanges & ~Change.Possessions } : effect);
             performedGestures.Add($"{gesture.Name} on {effect.Hit}");
         }
-        gesture.Perform(context);
+        gesture.Perform(context with
+        {
+            BeforeSecondTouch = () =>
+            {
+                // A button may have moved there after the first touch, because the buttons of a selected building slide up.
+                if (!mayChangeAnything && TouchHit.At(context.To).Target == TouchTarget.Button)
+                    AllowChanges(Change.Anything);
+            },
+        });
         // Buttons take touches again as soon as the cut-in has ended.
         if (!BattlePause.IsActive && effects.Exists(static it => it.Hit.Target == TouchTarget.PausedButton))
             AllowChanges(Change.Anything);
