@@ -33,6 +33,17 @@ public sealed class LandTests : SessionTest
     }
 
     [Fact]
+    public void Ground_fills_the_largest_view_of_a_very_wide_window()
+    {
+        World.Module<Drawing>().Device = new NullDevice(3840, 1080);
+        camera.Size = GameEnvironment.GetCameraPinch()!.SoftMaxZoom;
+        Step(0.1f);
+        var ground = session.FieldComponent!.SceneObject.GetComponentsInChildren<LandPatch>().MinBy(static patch => patch.SortingOrder)!;
+        var corners = Array.ConvertAll(ground.DrawnCorners, corner => camera.WorldToViewport(corner.Position).X);
+        Assert.True(corners.Min() <= 0 && corners.Max() >= 1, $"The ground extends from {corners.Min()} to {corners.Max()}, and the edges of the screen are at 0 and 1");
+    }
+
+    [Fact]
     public void Bubbles_keep_their_screen_size_at_every_zoom_and_do_not_overlap()
     {
         var castle = (MapElementComponent)session.Field!.Castle!.Component!;
