@@ -24,6 +24,23 @@ public sealed class CharacterTests : IDisposable
         Assert.DoesNotContain(names, static name => name.Contains("800"));
     }
 
+    /// <summary>Lists draw a background behind the faces of all lower rarities.</summary>
+    [Theory]
+    [InlineData("SR", 0)]
+    [InlineData("SSR", 255)]
+    public void Only_faces_of_the_highest_rarity_contain_a_background(string rarity, int alpha)
+    {
+        Write("Characters/Mira.character", "<Character/>");
+        Write("Characters/Parts/Gear.svg", "<svg><g id=\"backdrop\"><path d=\"M-400 -400H400V400H-400Z\" fill=\"red\"/></g></svg>");
+        Write("Masters/CardType/Mira.csv", $"Id, 70001\nSymbol, 700\nRarity, {rarity}\n");
+        var jobs = new CharacterStep().CreateJobs(new SourcePool(folder)).ToList();
+        var output = new ContentOutput(new ContentCatalog(jobs), new Dictionary<string, ContentFile>());
+        jobs[0].Build(output);
+
+        using var face = SKBitmap.Decode(output.Assets.Single(static asset => asset.Name.EndsWith("_face.png", StringComparison.Ordinal)).Bytes);
+        Assert.Equal(alpha, face.GetPixel(face.Width / 2, face.Height / 2).Alpha);
+    }
+
     [Theory]
     [InlineData("<Character><coat/></Character>", "#010101")]
     [InlineData("<Character cloth=\"020202\"><coat/></Character>", "#020202")]

@@ -26,6 +26,9 @@ public sealed class CharacterStep : IContentStep
     private static readonly PictureFormat BackgroundThumbnailFormat = new(300, 420);
     private static readonly PictureFormat FaceFormat = new(160, 160) { ShowsOnlyHead = true };
 
+    /// <summary>Lists draw no background behind the faces of the highest rarity, so these faces contain their own.</summary>
+    private static readonly PictureFormat FaceWithBackdropFormat = FaceFormat with { Backdrop = "backdrop" };
+
     /// <summary>Generals have a round portrait, for example for battles, and a square one for the windows about them.</summary>
     private static readonly PictureFormat RoundPortraitFormat = new(200, 200) { ShowsOnlyHead = true, IsRound = true };
     private static readonly PictureFormat SquarePortraitFormat = new(200, 200) { ShowsOnlyHead = true, Backdrop = "backdrop" };
@@ -51,7 +54,7 @@ public sealed class CharacterStep : IContentStep
             foreach (var stage in card.Stages)
             {
                 var path = $"{CardFolder}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
-                yield return PlanCard(characters[card.Name], stage, path, parts, shared, faces);
+                yield return PlanCard(card, characters[card.Name], stage, path, parts, shared, faces);
             }
         }
         if (cards.Count > 0)
@@ -97,16 +100,16 @@ public sealed class CharacterStep : IContentStep
             });
     }
 
-    private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<DrawingReader> shared, CardFaces faces)
+    private static ContentJob PlanCard(MasterAppearance card, ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<DrawingReader> shared, CardFaces faces)
     {
         string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.CardMoods).Select(kind => $"{path}_{kind}.png")];
-        return new ContentJob(names, [file, .. parts], output =>
+        return new ContentJob(names, [card.File, file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, MainFormat);
             // These pictures are empty for drawings without a face.
             var moods = character.DrawMoods(stage, MainFormat, Mood.CardMoods).Select(ToPng);
-            byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
+            byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(card, file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
         });
@@ -140,7 +143,7 @@ public sealed class CharacterStep : IContentStep
     {
         var pictures = (from card in cards
                         from stage in card.Stages
-                        select faces.Draw(characters[card.Name], stage) with { Name = $"{card["Symbol"]}_{stage:00}_face" }).ToList();
+                        select faces.Draw(card, characters[card.Name], stage) with { Name = $"{card["Symbol"]}_{stage:00}_face" }).ToList();
         AtlasPages.Write(FaceAtlasPath, pictures, new AtlasSettings(), output);
         var infos = string.Concat(pictures.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{FaceAtlasName}\"/>"));
         output.Add(AtlasSelectorPath, SourceSerializer.ToBytes(SourceReader.Read(AtlasSelectorPath, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
@@ -158,7 +161,10 @@ public sealed class CharacterStep : IContentStep
     {
         private readonly ConcurrentDictionary<(ContentFile File, int Stage), Lazy<DrawnPicture>> faces = [];
 
-        public DrawnPicture Draw(ContentFile file, int stage)
-            => faces.GetOrAdd((file, stage), _ => new Lazy<DrawnPicture>(() => new CharacterDrawing(file, parts.Value).Draw("", stage, FaceFormat))).Value;
+        public DrawnPicture Draw(MasterAppearance card, ContentFile file, int stage)
+        {
+            var format = card[nameof(CardType.Rarity)] == nameof(CardRarity.SSR) ? FaceWithBackdropFormat : FaceFormat;
+            return faces.GetOrAdd((file, stage), _ => new Lazy<DrawnPicture>(() => new CharacterDrawing(file, parts.Value).Draw("", stage, format))).Value;
+        }
     }
 }
