@@ -161,6 +161,16 @@ public sealed partial class BattleScreenTests : SessionTest
     }
 
     [Fact]
+    public void Card_is_marked_as_fallen_when_a_trap_has_thrown_out_its_last_units()
+    {
+        StartBattle();
+        var (gauge, mask) = FindHpDisplay(SendPlatoon(0).Card);
+        // The trap destroys units without damaging them.
+        Field.Units[BattleSide.Attacker].All.ToList().ForEach(static unit => unit.Destroy());
+        Assert.Equal((0, true), (gauge.Value, mask.ActiveSelf));
+    }
+
+    [Fact]
     public void Card_shows_a_visible_part_of_the_gauge_when_one_hit_point_is_left()
     {
         StartBattle();

@@ -112,7 +112,8 @@ public class HpGaugeUIViewComponent : Component
 
     private void UpdateSlider()
     {
-        var sum = units.Where(static unit => unit is { IsAlive: true, BattleSide: BattleSide.Attacker }).Sum(static unit => unit.Hp);
+        // Excludes units that a trap has thrown out or that have exploded, because they still have hit points when their destruction is reported.
+        var sum = units.Where(static unit => unit is { IsDead: false, BattleSide: BattleSide.Attacker }).Sum(static unit => unit.Hp);
         var total = max + futureMax;
         Show(total == 0 ? 0 : Math.Clamp((float)(sum + futureSum) / total, 0, 1));
     }
