@@ -33,7 +33,7 @@ internal static class Help
           300 Milk, 20 Gems ...           resources                   1 Card 4001601     a card
           2 EvolutionMaterial 80000101    items of this kind          1 Member 4001601   a card that joins the team
           3000 Experience                 for each card of the team   1 Statue 2         a statue
-          3 Stars 101                     three stars in stage 101    4 Castle           a castle of level 4
+          3 Stars 101                     three stars in stage 101    4 Castle           a castle of level 4; can be upgraded after "restart"
           2 Works                         starts to upgrade every second building; 1 Works: all of them
           1 Town 82                       a town from the free battles; visible after "restart"
 
