@@ -118,6 +118,7 @@ public unsafe partial class WindowTests
             ("Sprites/No such shader", 1, (200, 100, 40)),
             ("Sprites/Mip Bias Color", 0.5f, (200, 100, 40)),
             ("Sprites/Mip Bias Color Snow", 0.5f, (200, 100, 40)),
+            ("Sprites/Mip Bias Color Foliage", 0.25f, (200, 100, 40)),
             ("Sprites/SeparateAlpha Mip Bias Color", 0.5f, (100, 50, 20)),
             ("Sprites/SeparateAlpha Mip Bias Color By UnderClear", 0.5f, (50, 25, 10)),
             ("Unlit/Transparent Colored", 1, (200, 100, 40)),

@@ -10,6 +10,9 @@ public sealed class LandSeasons : Component
     /// <summary>The usual material for pictures on the field, and its replacement in a snowy season.</summary>
     [TemplateField] private Material? plain, snow;
 
+    /// <summary>The material for plants, which tints only their green parts.</summary>
+    [TemplateField] private Material? foliage;
+
     /// <summary>The changes for the current stage; null to leave the land as it is in the template.</summary>
     private LandSeason? current;
 
@@ -58,8 +61,7 @@ public sealed class LandSeasons : Component
         {
             plants.Pictures = [.. plants.Pictures.Select(picture => GetSeasonPicture(current, picture)).OfType<Sprite>()];
             plants.Color = current.Leaves;
-            if (current.IsSnowy)
-                plants.Material = snow;
+            plants.Material = current.IsSnowy ? snow : foliage;
         }
         var renderers = SceneObject.GetComponentsInChildren<SpriteRenderer>();
         foreach (var renderer in renderers)
@@ -96,7 +98,7 @@ public sealed class LandSeason
     /// <summary>How strongly green areas take on the colour <see cref="Grass"/>, 0 to 1.</summary>
     public float Change { get; set; }
 
-    /// <summary>Tint of all <see cref="LandPlants"/>; "808080" has no effect.</summary>
+    /// <summary>Tint of the leaves of all <see cref="LandPlants"/>; "808080" has no effect.</summary>
     public Color Leaves { get; set; } = Color.Neutral;
 
     /// <summary>Whether snow covers green areas of pictures, and buildings have their winter pictures.</summary>
