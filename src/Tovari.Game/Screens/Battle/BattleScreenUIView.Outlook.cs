@@ -21,7 +21,7 @@ public partial class BattleScreenUIView
         var notice = (prospect, isWon) switch
         {
             _ when hq == null => "自陣がまだありません。置く場所をクリックしてください。",
-            (BattleOutlook.Prospect.NoUnits, true) => "戦う隊がいません。星と戦利品は持ち帰れます。",
+            (BattleOutlook.Prospect.NoUnits, true) => "残りの隊も出せます。星と戦利品は持ち帰れます。",
             (BattleOutlook.Prospect.NoUnits, false) => "戦う隊がいません。残りの隊を出しましょう。",
             (BattleOutlook.Prospect.TooWeak, _) => field!.BattlePlayer!.BattleContinueStatus.CanSummon
                 ? "このままでは星に届きません。残りの隊を出しましょう。"
