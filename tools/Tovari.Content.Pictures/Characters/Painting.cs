@@ -39,7 +39,9 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
-            canvas.Scale(density * ShapePath.ReadNumber(source, "scale", 1));
+            var scale = ShapePath.ReadNumber(source, "scale", 1);
+            // Fills the rounded size. Otherwise the last column and row would be partly transparent.
+            canvas.Scale(width / size[0] * scale, height / size[^1] * scale);
             source.Children.ForEach(figure => Paint(canvas, figure));
         }
         return new DrawnPicture(file.NameWithoutExtension, width, height, Pixels.ToStraightAlpha(bitmap)) { PixelsPerUnit = settings.PixelsPerUnit * density };
