@@ -12,3 +12,9 @@ vec3 doubled(vec3 color)
 {
     return color * tint.rgb * (255.0 / 128.0);
 }
+
+// Returns how clearly a colour is green, 0 to 1. Leaves and grass are green; trunks and flowers aren't.
+float greenness(vec3 color)
+{
+    return clamp((color.g - max(color.r, color.b)) * 12.0, 0.0, 1.0);
+}

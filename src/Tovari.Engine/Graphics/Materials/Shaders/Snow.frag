@@ -9,7 +9,6 @@ void main()
     float earth = clamp(min(min(yellow * 16.7 - 2.67, 4.2 - yellow * 10.0), light * 10.0 - 5.5), 0.0, 1.0);
     vec3 cold = color.rgb + color.rgb * (earth * vec3(-0.01, 0.04, 0.29));
     // Covers green pixels, which are plants: light ones with snow, dark ones with frost.
-    float green = clamp((color.g - max(color.r, color.b)) * 12.0, 0.0, 1.0);
     vec3 snow = vec3(0.46, 0.58, 0.64) + vec3(0.47, 0.38, 0.36) * clamp(light * 5.56 - 2.11, 0.0, 1.0);
-    result = vec4(doubled(mix(cold, snow, green)), color.a * tint.a);
+    result = vec4(doubled(mix(cold, snow, greenness(color.rgb))), color.a * tint.a);
 }
