@@ -75,11 +75,8 @@ public sealed class LandPlants : Renderer
         var (left, right) = (float.PositiveInfinity, float.NegativeInfinity);
         for (var (i, previous) = (0, rim.Length - 1); i < rim.Length; previous = i++)
         {
-            var (a, b) = (rim[previous], rim[i]);
-            if (a.Y > y == b.Y > y)
-                continue;
-            var x = a.X + (b.X - a.X) * (y - a.Y) / (b.Y - a.Y);
-            (left, right) = (Math.Min(left, x), Math.Max(right, x));
+            if (GetCrossing(rim[previous], rim[i], y) is { } x)
+                (left, right) = (Math.Min(left, x), Math.Max(right, x));
         }
         return (left, right);
     }
@@ -90,12 +87,14 @@ public sealed class LandPlants : Renderer
         var isInside = false;
         for (var (i, previous) = (0, rim.Length - 1); i < rim.Length; previous = i++)
         {
-            var (a, b) = (rim[previous], rim[i]);
-            if (a.Y > position.Y != b.Y > position.Y && position.X > a.X + (b.X - a.X) * (position.Y - a.Y) / (b.Y - a.Y))
+            if (GetCrossing(rim[previous], rim[i], position.Y) is { } x && position.X > x)
                 isInside = !isInside;
         }
         return isInside;
     }
+
+    /// <summary>Returns the x coordinate at which the line from a to b crosses the height y, or null if it doesn't.</summary>
+    private static float? GetCrossing(Vector2 a, Vector2 b, float y) => a.Y > y != b.Y > y ? a.X + (b.X - a.X) * (y - a.Y) / (b.Y - a.Y) : null;
 
     private void Add(Quads to, Sprite picture, Vector2 position, float size)
     {
