@@ -34,6 +34,13 @@ internal sealed partial class InvariantChecker
             ? player
             : null;
 
+    /// <summary>
+    /// Returns the names of all open screens except notifications. A screen that is open twice is listed twice. The name of a message contains the
+    /// beginning of its text, because different messages may be open together, for example if one comes while the player opens another.
+    /// </summary>
+    public static IEnumerable<string> GetOpenScreenNames()
+        => GUIView.CreatedViews.Where(static view => view is not NotificationLabelUIView).Select(static view => view is MessageBoxUIView ? view.LogName : view.GetType().Name);
+
     /// <param name="tappableCount">Number of objects that take touches, for the message.</param>
     /// <param name="runFrames">Runs a few frames, so that the screen can finish its changes.</param>
     public void Check(int tappableCount, Action runFrames)
@@ -53,9 +60,7 @@ internal sealed partial class InvariantChecker
                 throw new StepException($"The player can't leave {string.Join(", ", openScreens)}: the same screens are open after {MaxActionsPerScreen} actions, although {tappableCount} objects take touches");
             return;
         }
-        // Different messages may be open together, for example if one comes while the player opens another.
-        if (GUIView.CreatedViews.Where(static view => view is not NotificationLabelUIView)
-            .GroupBy(static view => view is MessageBoxUIView ? view.LogName : view.GetType().Name).FirstOrDefault(static it => it.Count() > 1) is { } twice)
+        if (GetOpenScreenNames().GroupBy(static name => name).FirstOrDefault(static it => it.Count() > 1) is { } twice)
             throw new StepException($"{twice.Key} is open twice");
         foreach (var name in openScreens.Except(lastScreens))
             screenVisits[name] = screenVisits.GetValueOrDefault(name) + 1;

@@ -120,8 +120,7 @@ internal sealed partial class RandomPlayer(int seed, bool takesPictures)
     private void TakePictureOfNewScreens(WalkGame game)
     {
         var mode = IsInBattle ? "battle" : "home";
-        var names = GUIView.CreatedViews.Where(static view => view is not NotificationLabelUIView).Select(static view => view is MessageBoxUIView ? view.LogName : view.GetType().Name);
-        if (!picturedScreens.Add(string.Join(' ', [mode, .. names.Distinct().Order(StringComparer.Ordinal)])))
+        if (!picturedScreens.Add(string.Join(' ', [mode, .. InvariantChecker.GetOpenScreenNames().Distinct().Order(StringComparer.Ordinal)])))
             return;
         // Lets screens finish opening.
         RunStep(game, "wait 0.8");
