@@ -35,7 +35,7 @@ public sealed class CharacterTests : IDisposable
         Write("Masters/CardType/Mira.csv", $"Id, 70001\nSymbol, 700\nRarity, {rarity}\n");
         var jobs = new CharacterStep().CreateJobs(new SourcePool(folder)).ToList();
         var output = new ContentOutput(new ContentCatalog(jobs), new Dictionary<string, ContentFile>());
-        jobs[0].Build(output);
+        jobs.Single(static job => job.Names[0].EndsWith("_face.png", StringComparison.Ordinal)).Build(output);
 
         using var face = SKBitmap.Decode(output.Assets.Single(static asset => asset.Name.EndsWith("_face.png", StringComparison.Ordinal)).Bytes);
         Assert.Equal(alpha, face.GetPixel(face.Width / 2, face.Height / 2).Alpha);

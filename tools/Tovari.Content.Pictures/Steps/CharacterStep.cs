@@ -54,7 +54,12 @@ public sealed class CharacterStep : IContentStep
             foreach (var stage in card.Stages)
             {
                 var path = $"{CardFolder}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
-                yield return PlanCard(card, characters[card.Name], stage, path, parts, shared, faces);
+                var drawing = characters[card.Name];
+                yield return PlanCard(drawing, stage, path, parts, shared);
+                // A separate job, because only the face depends on the card's sheet, which changes often. The sheet comes first, because errors about
+                // duplicate names report the first source.
+                yield return new ContentJob([path + "_face.png"], [card.File, drawing, .. parts],
+                    output => output.Add(path + "_face.png", ToPng(faces.Draw(card, drawing, stage))));
             }
         }
         if (cards.Count > 0)
@@ -100,16 +105,16 @@ public sealed class CharacterStep : IContentStep
             });
     }
 
-    private static ContentJob PlanCard(MasterAppearance card, ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<DrawingReader> shared, CardFaces faces)
+    private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<DrawingReader> shared)
     {
-        string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.CardMoods).Select(kind => $"{path}_{kind}.png")];
-        return new ContentJob(names, [card.File, file, .. parts], output =>
+        string[] names = [.. new[] { "main", "thumb", "mask" }.Concat(Mood.CardMoods).Select(kind => $"{path}_{kind}.png")];
+        return new ContentJob(names, [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, MainFormat);
             // These pictures are empty for drawings without a face.
             var moods = character.DrawMoods(stage, MainFormat, Mood.CardMoods).Select(ToPng);
-            byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(card, file, stage)), MaskStep.Build(), .. moods];
+            byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
         });
