@@ -70,8 +70,6 @@ public static class Program
     internal static void Run(Walk walk, string pictureFolder, bool isWatched, TextWriter output)
     {
         FrameMonitor.DeletePictures(walk, pictureFolder);
-        // Otherwise the player of the previous walk in this process would count as logged in until this walk's player logs in.
-        SessionState.Use(null);
         var clock = new WalkClock();
         using var server = WalkServer.StartIfNeeded(walk, clock);
         var others = PlayerProcess.StartAll(walk, pictureFolder, isWatched, server);
@@ -99,6 +97,8 @@ public static class Program
 
     private static void RunGame(Walk walk, string pictureFolder, bool isWatched, WalkClock clock, IWalkServer? server, TextWriter output, Action<WalkGame> play)
     {
+        // Otherwise the player of the previous game in this process would count as logged in until this game's player logs in.
+        SessionState.Use(null);
         TimeService.Clock = clock;
         using var desktop = new DesktopGame();
         using var monitor = FrameMonitor.IsEnabled ? new FrameMonitor(desktop.World, desktop.Window, walk, pictureFolder) : null;
