@@ -73,6 +73,14 @@ public sealed class CharacterTests : IDisposable
         Assert.Equal([0, 255], new[] { 10, 24 }.Select(x => (int)picture.Pixels[(10 * picture.Width + x) * 4 + 3]));
     }
 
+    [Fact]
+    public void A_painting_fills_its_last_column_and_row_if_its_size_is_rounded_up()
+    {
+        Write("Stories/Places/hill.painting", "<Painting size=\"41 21\" density=\"0.88\"><path d=\"M0 0H41V21H0Z\" fill=\"ff0000\" stroke=\"none\"/></Painting>");
+        var picture = new Painting(new SourcePool(folder).RemainingFiles.Single(), []).Draw(new AtlasSettings { Density = 1 });
+        Assert.Equal(255, picture.Pixels[^1]);
+    }
+
     /// <summary>Some screens, such as the result of a training, show the pictures without a frame.</summary>
     [Fact]
     public void No_character_is_visibly_cut_off_at_the_sides_or_the_top()
