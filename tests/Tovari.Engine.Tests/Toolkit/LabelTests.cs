@@ -86,4 +86,18 @@ public sealed class LabelTests : ToolkitScene
         World.Step();
         Assert.Equal(1, label.Layout.PixelsPerUnit, 0.001f);
     }
+
+    [Fact]
+    public void Letters_in_the_world_stay_sharp_while_the_camera_approaches()
+    {
+        var field = new SceneObject("Field").AddComponent<Panel>();
+        var label = Add<Label>(field);
+        label.Text = "城";
+        for (var scale = 0.5f; scale < 1; scale += 0.03f)
+        {
+            field.Transform.LocalScale = Root.Transform.LocalScale * scale;
+            World.Step();
+            Assert.InRange(label.Layout.PixelsPerUnit, 0.8f * scale, scale + 0.001f);
+        }
+    }
 }

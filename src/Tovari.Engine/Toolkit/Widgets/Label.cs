@@ -117,6 +117,9 @@ public class Label : Widget
     /// <summary>Smaller differences between two scales are ignored, and so are smaller slopes of the text.</summary>
     private const float ScaleTolerance = 0.001f;
 
+    /// <summary>How much labels outside the UI, such as those above buildings, may grow before their letters are rasterized again.</summary>
+    private const float MaxGrowth = 1.25f;
+
     private readonly List<Quads> parts = [];
     private int usedPartCount;
     private int builtTextVersion = -1;
@@ -183,14 +186,15 @@ public class Label : Widget
 
     /// <summary>
     /// Updates the scale at which letters are rasterized, but not while the label is being scaled, because they would be rasterized again in every
-    /// frame. The first scale is that of the UI's root, because the window of a new label may still be growing.
+    /// frame. Labels outside the UI don't wait that long, because a camera may approach them for seconds. The first scale is that of the UI's root,
+    /// because the window of a new label may still be growing.
     /// </summary>
     private void UpdateScale(DrawList list)
     {
         var scale = GetScale(list);
         if (lastScale == 0)
             layout.PixelsPerUnit = Root is { } root ? root.Transform.LocalScale.Y * list.PixelsPerUnit : scale;
-        else if (MathF.Abs(scale - lastScale) <= ScaleTolerance)
+        else if (MathF.Abs(scale - lastScale) <= ScaleTolerance || Root == null && scale > layout.PixelsPerUnit * MaxGrowth)
             layout.PixelsPerUnit = scale;
         lastScale = scale;
     }
