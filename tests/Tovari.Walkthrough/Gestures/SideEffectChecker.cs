@@ -133,8 +133,8 @@ internal sealed class SideEffectChecker(WalkGame game)
         // A tap on an evolution laboratory completes a finished evolution and shows the card.
         if (snapshot.EvolutionCount < earlier.EvolutionCount)
             AllowChanges(Change.Window);
-        // Friends send units at any time.
-        if (snapshot.ReinforcementCount > earlier.ReinforcementCount)
+        // Other players send units and accept friend requests at any time.
+        if (snapshot.ReinforcementCount > earlier.ReinforcementCount || snapshot.FriendCount > earlier.FriendCount)
             AllowChanges(Change.Record);
         // With a server, quests count a tweet only after the server has answered. The player can continue meanwhile.
         if (snapshot.TweetCount > earlier.TweetCount)

@@ -37,6 +37,7 @@ internal sealed class Situation
         ReinforcementCount = player.Field.MapElements.OfType<ReinforcementCastle>().Sum(static it => it.TotalUnitCount);
         TweetCount = player.QuestData.Quests.SelectMany(static it => it.Conditions).Where(static it => it is { HasMaster: true, ConditionType: QuestConditionType.Tweet })
             .Sum(it => it.GetCount(player.QuestData));
+        FriendCount = player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.CreatedFriendCount));
         foreach (var resource in player.Resources.GetBaseResources())
             resourceAmounts[resource.Type] = resource.Amount;
         if (session.Field is { BattlePlayer: { } battle } field && !session.IsBuildMode)
@@ -78,6 +79,9 @@ internal sealed class Situation
 
     /// <summary>Sum of the tweets that the player's quests have counted.</summary>
     public int TweetCount { get; }
+
+    /// <summary>Number of friends that the player has gained, as counted for quests.</summary>
+    public int FriendCount { get; }
 
     /// <summary>Whether the player is in another player's town.</summary>
     public bool IsVisiting { get; }
