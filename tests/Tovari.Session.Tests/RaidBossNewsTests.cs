@@ -376,6 +376,20 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
+    public void Army_is_visible_in_every_frame_of_the_final_attack()
+    {
+        OpenRaid();
+        new RaidBossEventEffectUIAction(new RaidBossMapResult(), [], static () => { }).Perform();
+        Step(0.1f);
+        var soldier = Scene.Find("Army")!.GetComponentInChildren<UnitSpriteThumbnailComponent>()!.SceneObject.GetComponentInChildren<SpriteRenderer>()!;
+        for (var frame = 0; frame < 200; frame++)
+        {
+            Step(0.05f);
+            Assert.NotNull(soldier.Sprite);
+        }
+    }
+
+    [Fact]
     public void Raid_result_has_room_for_all_bonuses_special_cards_and_rewards()
     {
         OpenRaid();

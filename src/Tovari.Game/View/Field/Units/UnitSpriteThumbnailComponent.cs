@@ -61,17 +61,16 @@ public class UnitSpriteThumbnailComponent : Component
         return sum / Math.Max(animation.Sequence.Count, 1);
     }
 
-    protected override void OnUpdate()
+    /// <summary>Not in OnUpdate: later in the same frame, an event of the screen's animation can start another animation of the unit.</summary>
+    protected override void OnLateUpdate()
     {
+        // Applies the opacity of the surrounding widget or panel, so that the unit fades with it.
+        spriteRenderer.Color = spriteRenderer.Color with { A = SceneObject.GetComponentInParent<Area>()?.FinalAlpha ?? 1 };
         if (spritesAnimation == null)
             return;
         totalTime += Time.Delta;
         spriteRenderer.Sprite = spritesAnimation.GetSprite((int)(totalTime * 1000));
     }
-
-    /// <summary>Applies the opacity of the surrounding widget or panel, so that the unit fades with it.</summary>
-    protected override void OnLateUpdate()
-        => spriteRenderer.Color = spriteRenderer.Color with { A = SceneObject.GetComponentInParent<Area>()?.FinalAlpha ?? 1 };
 
     protected override void OnDestroy() => SetEmpty();
 }
