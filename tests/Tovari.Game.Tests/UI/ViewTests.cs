@@ -166,6 +166,20 @@ public sealed class ViewTests : UITest
         Assert.Equal(1, indicator.FinalAlpha, 0.01f);
     }
 
+    [Fact]
+    public void Loading_text_appears_only_during_long_loads()
+    {
+        using var load = Loader.StartLoad(LoadingMode.FullScreen);
+        Step(0.8f);
+        var text = Scene.Find("LoadingText")!.GetComponent<Label>()!;
+        Assert.False(text.IsVisible);
+        Step(0.4f);
+        Assert.Equal("読み込み中", text.Text);
+        Assert.Equal(1, text.FinalAlpha);
+        Step(BattleLoadingEffect.LABEL_UPDATE_SPAN_TOTAL);
+        Assert.Equal(1, text.FinalAlpha);
+    }
+
     [Theory]
     [InlineData("OkButton")]
     [InlineData("OKButton")]

@@ -100,6 +100,8 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     {
         labelAnimationTime = (labelAnimationTime + seconds) % LABEL_UPDATE_SPAN_TOTAL;
         loadingLabel!.Text = LoadLabels[(int)(labelAnimationTime / LABEL_UPDATE_SPAN_TOTAL * LoadLabels.Length)];
+        // Invisible at first, because the text would only flash up during short loads. Max keeps it visible when the cycle starts again.
+        loadingLabel.Alpha = MathF.Max(loadingLabel.Alpha, LoadingEffect.GetAlpha(labelAnimationTime));
     }
 
     private void SetAlpha(float value)
@@ -123,6 +125,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         if (!loadingLabel.Exists())
             return;
         loadingLabel.Text = LoadLabels[0];
+        loadingLabel.Alpha = 0;
         loadingLabel.Enabled = isShown;
     }
 

@@ -129,6 +129,9 @@ public class LoadingEffect : Component, ILoadingIndicator
         OnPostChangeActive();
     }
 
+    /// <summary>Returns the alpha of an indicator that became active this many seconds ago.</summary>
+    internal static float GetAlpha(float activeTime) => Math.Clamp((activeTime - AppearDelay) / FadeTime, 0, 1);
+
     /// <summary>
     /// Makes consecutive requests to the server look like a single one: if the indicator was deactivated in this frame or the previous one, the delay
     /// doesn't start again.
@@ -148,6 +151,6 @@ public class LoadingEffect : Component, ILoadingIndicator
     private void SetActiveTime(float seconds)
     {
         activeTime = seconds;
-        sign.Alpha = Math.Clamp((seconds - AppearDelay) / FadeTime, 0, 1);
+        sign.Alpha = GetAlpha(seconds);
     }
 }
