@@ -414,6 +414,24 @@ public sealed partial class BattleScreenTests
     }
 
     [Fact]
+    public void New_platoon_is_invisible_until_it_is_at_its_place()
+    {
+        PrepareStage(101);
+        Step(3);
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        Step(0.5f);
+        var isMisplacedAtFirst = new Dictionary<UnitComponent, bool>();
+        World.AddToStage(FrameStage.Draw, () =>
+        {
+            foreach (var view in session.FieldObject!.GetComponentsInChildren<UnitComponent>())
+                isMisplacedAtFirst.TryAdd(view, view.Transform.Position != view.GetUnitPosition() && Camera.Main!.WorldToScreen(view.Transform.Position).Y > 0);
+        });
+        Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(static _ => true)), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Assert.NotEmpty(isMisplacedAtFirst);
+        Assert.DoesNotContain(true, isMisplacedAtFirst.Values);
+    }
+
+    [Fact]
     public void Platoon_dragged_into_the_base_is_placed_only_where_it_is_not_red()
     {
         PrepareStage(101);
