@@ -230,6 +230,18 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
+    public void Traits_close_the_gap_of_the_hidden_ability_in_the_same_frame()
+    {
+        new GeneralAbilityUIAction(CurrentGeneral).Perform();
+        Step(0.5f);
+        var icons = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single().Subview.ObjectList;
+        var start = icons[0].Transform.LocalPosition.X;
+        Click<GeneralAbilityUIView>("FilterPassiveButton");
+        Assert.False(icons[0].ActiveSelf);
+        Assert.Equal(start, icons[1].Transform.LocalPosition.X, tolerance: 20);
+    }
+
+    [Fact]
     public void Used_trait_shows_its_remaining_reload_time()
     {
         var type = Master<GeneralAbilityType>.Get(FirstTraitId);

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tovari;
 
 /// <summary>Lists a general's abilities, including those that he hasn't learned yet.</summary>
@@ -26,14 +24,8 @@ public class GeneralAbilitySubview : GUIGameCacheCameraScrollListSubview
             var isPassive = icon.AbilityType!.Usage == GeneralAbilityUsage.Passive;
             icon.SceneObject.SetActive(mode == GeneralAbilityFilterMode.All || isPassive == (mode == GeneralAbilityFilterMode.Passive));
         }
-        StartRoutine(Arrange());
-
-        IEnumerator Arrange()
-        {
-            yield return null;
-            ResetPosition();
-            SortPosition();
-        }
+        ResetPosition();
+        SortPosition();
     }
 
     protected override void GenerateElements()
