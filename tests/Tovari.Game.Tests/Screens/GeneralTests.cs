@@ -242,6 +242,17 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
+    public void Previous_list_of_traits_is_hidden_when_the_player_returns_to_the_team()
+    {
+        new EditTeamUIAction(isTutorialMode: false, 0).Perform();
+        Step(0.5f);
+        new CardDetailsUIAction(Player.Cards[0], Player, null, previewMode: false).Perform();
+        Step(0.5f);
+        GUIStackableView.BackWindow();
+        Assert.Single(GUICameraScrollSubview.VIEW_ROOT!.Transform.Children, static list => list.SceneObject is { ActiveSelf: true, Name: "EditTeamUIView_Subview" });
+    }
+
+    [Fact]
     public void Used_trait_shows_its_remaining_reload_time()
     {
         var type = Master<GeneralAbilityType>.Get(FirstTraitId);

@@ -115,7 +115,7 @@ public abstract class GUICameraScrollSubview
 
     public void Clear() => OnClear();
 
-    /// <summary>Destroys the list. Its contents remain for two more frames.</summary>
+    /// <summary>Hides the list. Its contents are destroyed two frames later.</summary>
     public virtual void Destroy()
     {
         if (!isCreated)
@@ -131,9 +131,9 @@ public abstract class GUICameraScrollSubview
             ViewCamera.Moved -= OnMoved;
         }
         var content = ContentObject;
-        // Coroutines may still be adding items.
+        // Otherwise the camera of the next list would show these contents, too. Also stops coroutines that are still adding items.
         if (content.Exists())
-            GetRoutineHost(content).StopAllCoroutines();
+            content.SetActive(false);
         GetRoutineHost(VIEW_ROOT!).StartCoroutine(Remove());
         Shared.CreatedSubviews.Remove(this);
         isDestroyed = true;
