@@ -34,7 +34,11 @@ public class PrizeShopItemComponent : Component
         UIUtils.AddCardBoxElement(iconGrid, itemSet.Contents[0].CreateBoxElem());
         iconGrid.Reposition();
         if (itemSet.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })
+        {
+            // Centres the portrait, because the template of cards leaves room for a caption below it.
+            iconGrid.Transform.LocalPosition = new(0, -12, 0);
             iconButtonComp.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
+        }
         else
             iconButtonComp.MakeStatic();
         buttonComp.ClickEvent += _ => ShowConfirmation();
