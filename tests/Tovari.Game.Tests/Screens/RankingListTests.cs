@@ -127,8 +127,11 @@ public sealed class RankingListTests : OnlineTest
         float ClickOwnRank()
         {
             Click<ScoreEventRankingUIView>("ToMyselfButton");
+            // The list scrolls in the same frame. Otherwise, the new page would first be drawn at the old position.
+            var position = list.ViewCamera!.Transform.LocalPosition.Y;
             Step(0.2f);
-            return list.ViewCamera!.Transform.LocalPosition.Y;
+            Assert.Equal(position, list.ViewCamera.Transform.LocalPosition.Y, 0.5);
+            return position;
         }
     }
 

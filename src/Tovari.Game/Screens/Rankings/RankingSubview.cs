@@ -18,6 +18,8 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
     {
         (this.rows, this.focusIndex) = (rows, focusIndex);
         Create();
+        // Otherwise, another page would be drawn once at the scroll position of the previous one.
+        ScrollToFocus();
     }
 
     /// <summary>Scrolls to the first row of the page. The exact distance doesn't matter, because the list stops at its edge.</summary>
@@ -45,7 +47,11 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();
-        // A new page doesn't keep the scroll position of the previous one.
+        ScrollToFocus();
+    }
+
+    private void ScrollToFocus()
+    {
         ResetPosition();
         if (focusIndex >= 0 && focusIndex < ObjectList.Count)
         {
