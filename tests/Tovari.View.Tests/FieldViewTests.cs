@@ -662,6 +662,13 @@ public sealed class FieldViewTests : SessionTest
             Step(0.05f);
             Assert.True(view.isHidden, frame.ToString());
         }
+        // When units arrive or leave, a new bubble replaces the old one.
+        (element as ReinforcementCastle)?.ExecuteChangeUnitObservers();
+        Assert.True(view.isHidden);
+        // The bubble is hidden after the player has collected the stock, and needed again when there is new stock.
+        view.HideHoverView();
+        view.ShowHoverView();
+        Assert.True(view.isHidden);
         view.EndMovement(true);
         Step(0.1f);
         Assert.False(view.isHidden);

@@ -30,6 +30,12 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
             SetHoverView();
         else
             hoverView.Update();
+        // UpdateComponent would hide the view only in the next frame.
+        if (MustHideHoverView())
+        {
+            HideTemporarily();
+            backgroundMode = true;
+        }
         if (hoverView is not { Visible: false })
             return;
         if (BackgroundMode.IsEnabled)
@@ -64,8 +70,7 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
     {
         if (BackgroundMode.IsEnabled)
             return;
-        if (IsSelected() || FieldComponent!.SelectedMapElements.Exists(
-            static view => view.selectedState == SelectedElementState.Moved || view.MapElement!.RequiresPurchase()))
+        if (MustHideHoverView())
             HideTemporarily();
         else if (backgroundMode)
         {
@@ -95,6 +100,9 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
             hoverView!.Close();
         hoverView = null;
     }
+
+    private bool MustHideHoverView() => IsSelected() || FieldComponent!.SelectedMapElements.Exists(
+        static view => view.selectedState == SelectedElementState.Moved || view.MapElement!.RequiresPurchase());
 
     private void EnsureHoverView()
     {
