@@ -147,6 +147,9 @@ public sealed class GeneralTests : SessionTest
         new GeneralUIAction(CurrentGeneral).Perform();
         Step(0.5f);
         Assert.Equal((GeneralGrowthShowUIAction.Describe(type), null), (GetText("Gain"), Scene.Find("NoTraits")));
+        // The description doesn't flicker when the screen is updated.
+        GUIView.CreatedViews.OfType<GeneralUIView>().Single().UpdateView();
+        Assert.True(Scene.Find("Gain")!.GetComponent<Label>()!.Enabled);
     }
 
     [Fact]

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tovari;
 
 /// <summary>Lists the passive abilities that a general has learned.</summary>
@@ -9,31 +7,21 @@ namespace Tovari;
 public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general, string templatePath, bool isTeamEdit)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.HORIZONTAL, false, templatePath)
 {
-    protected override void GenerateElements() => StartRoutine(GenerateElementsCoroutine());
-
-    private IEnumerator GenerateElementsCoroutine()
+    protected override void GenerateElements()
     {
-        var load = Loader.StartLoad();
-        try
+        var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GENERAL_ABILITY_ICON);
+        var types = general.UnlockedAbilities.Values.Select(static ability => ability.Type)
+            .Where(type => type.Usage == GeneralAbilityUsage.Passive && (!isTeamEdit || type.IsShowTeamEdit)).OrderBy(static type => type.SortOrder);
+        foreach (var (index, type) in types.Index())
         {
-            var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.GENERAL_ABILITY_ICON);
-            var types = general.UnlockedAbilities.Values.Select(static ability => ability.Type)
-                .Where(type => type.Usage == GeneralAbilityUsage.Passive && (!isTeamEdit || type.IsShowTeamEdit)).OrderBy(static type => type.SortOrder);
-            foreach (var (index, type) in types.Index())
-            {
-                var item = CreateScrollElement(index, "GeneralPassiveAbility", template);
-                var icon = item.GetComponent<GeneralAbilityIconComponent>()!;
-                icon.Initialize(general, type);
-                if (!isTeamEdit)
-                    icon.ShowBonus();
-                AddChild(item, isExecuteSort: false);
-            }
-            yield return null;
-            SortPosition();
+            var item = CreateScrollElement(index, "GeneralPassiveAbility", template);
+            var icon = item.GetComponent<GeneralAbilityIconComponent>()!;
+            icon.Initialize(general, type);
+            if (!isTeamEdit)
+                icon.ShowBonus();
+            AddChild(item, isExecuteSort: false);
         }
-        finally
-        {
-            load.Dispose();
-        }
+        ResetPosition();
+        SortPosition();
     }
 }
