@@ -247,6 +247,8 @@ public sealed class GachaDrawTests : OnlineTest
         // Only the icons of cards can be clicked for details.
         Assert.False(GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("IconButton")!.GetComponent<VKUIButtonComponent>()!.IsEnabled);
         GUIView.CreatedViews.OfType<PrizeShopUIView>().Single().CreateSubview(shop);
+        // The offers don't disappear for some frames when the list is replaced.
+        Assert.Equal(2, GUICameraScrollSubview.VIEW_ROOT.GetComponentsInChildren<PrizeShopItemComponent>().Count);
         Step(1);
         Assert.Equal([(1, true), (2, true)], GetOffers());
 

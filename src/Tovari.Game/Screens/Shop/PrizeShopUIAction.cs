@@ -169,19 +169,15 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
 
     protected override void GenerateElements() => StartRoutine(GenerateElementsCoroutine());
 
+    /// <summary>Fills the visible rows immediately. Otherwise, the list would disappear for some frames whenever the player opens another tab.</summary>
     private IEnumerator GenerateElementsCoroutine()
     {
         var menus = shop.Menus.Values.Where(static menu => menu.IsOffered).OrderBy(static menu => menu.Priority).ThenBy(static menu => menu.Id).ToList();
-        using (Loader.StartLoad())
-        {
-            yield return null;
-            var placeholder = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PRIZE_SHOP_SCROLL_ITEM);
-            for (var i = 0; i < menus.Count; i++)
-                AddChild(CreateScrollElement(i, SUB_ELEMENT_NAME, placeholder), isExecuteSort: false);
-        }
+        var placeholder = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PRIZE_SHOP_SCROLL_ITEM);
+        for (var i = 0; i < menus.Count; i++)
+            AddChild(CreateScrollElement(i, SUB_ELEMENT_NAME, placeholder), isExecuteSort: false);
         ResetPosition();
         SortPosition();
-        yield return null;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.PRIZE_SHOP_SCROLL_ITEM_DELAY);
         var rows = ObjectList.ToList();
         for (var i = 0; i < menus.Count; i++)
