@@ -224,8 +224,15 @@ public sealed class GachaDrawTests : OnlineTest
 
         (string?, bool, bool) ReadPage()
         {
+            // The page must be complete in its first frame.
+            var list = (PremiumGachaDetailsSubview)GUIViewNGUI.GetFirstView<PremiumGachaDetailsUIView>()!.CameraScrollSubview!;
+            Assert.True(list.IsCameraActive);
+            var positions = GetPositions();
             Step(0.5f);
+            Assert.Equal(positions, GetPositions());
             return (GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("TitleLabel")!.GetComponent<Label>()!.Text, IsShown("LeftArrowButton"), IsShown("RightArrowButton"));
+
+            List<float> GetPositions() => [.. list.ObjectList.Select(static row => MathF.Round(row.Transform.Position.Y, 3))];
         }
 
         static bool IsShown(string button) => GUIViewNGUI.GetFirstView<PremiumGachaDetailsUIView>()!.RootObject!.FindInChildren(button, includeInactive: true)!.ActiveSelf;

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using Tovari.Engine;
 
@@ -26,7 +25,25 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
         return (string.Join('\n', names), string.Join('\n', rates.Select(static rate => Format(rate.Rate))));
     }
 
-    protected override void GenerateElements() => StartRoutine(CreateElements());
+    /// <summary>Arranges the sections in the same frame. Otherwise, the sheet would be empty for a moment whenever the player turns the page.</summary>
+    protected override void GenerateElements()
+    {
+        if (!string.IsNullOrEmpty(priceSetting.DetailsTabText))
+        {
+            AddElement(SCROLL_HEADER_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_HEADER, priceSetting.DetailsTabText);
+        }
+        var opening = $"★ごとの{UIStrings.Get("CHARACTER")}の提供割合は以下の通りです。";
+        AddItem("★別提供割合", "", "", opening + DescribeRarities(baseSetting, priceSetting));
+        foreach (var rarity in GetRarities(priceSetting))
+        {
+            var (names, rates) = DescribeCards(baseSetting, priceSetting, rarity);
+            AddItem(rarity.ToRarityStars(), names, rates, "");
+        }
+        AddItem("注意事項", baseSetting.Caution + "\n\n\n", "", "");
+        ResetPosition();
+        SortPosition();
+        AdjustScroll();
+    }
 
     private static List<GachaRateData> GetRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
         => [.. gacha.DisplayRateMaps.GetValueOrDefault(step.Id, []).Where(rate => rate.CardType?.Rarity == rarity)];
@@ -43,29 +60,6 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     private static string Describe(CardType type) => $"<{NameUtils.GetName(type.Branch)}>[{type.NickName}]{type.NameShort}";
 
     private static string Format(decimal rate) => Math.Round(rate, 2).ToString("##0.00", CultureInfo.InvariantCulture) + "％";
-
-    private IEnumerator CreateElements()
-    {
-        using var load = Loader.StartLoad();
-        ViewCamera!.SceneObject.SetActive(false);
-        if (!string.IsNullOrEmpty(priceSetting.DetailsTabText))
-        {
-            AddElement(SCROLL_HEADER_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_HEADER, priceSetting.DetailsTabText);
-        }
-        var opening = $"★ごとの{UIStrings.Get("CHARACTER")}の提供割合は以下の通りです。";
-        AddItem("★別提供割合", "", "", opening + DescribeRarities(baseSetting, priceSetting));
-        foreach (var rarity in GetRarities(priceSetting))
-        {
-            var (names, rates) = DescribeCards(baseSetting, priceSetting, rarity);
-            AddItem(rarity.ToRarityStars(), names, rates, "");
-        }
-        AddItem("注意事項", baseSetting.Caution + "\n\n\n", "", "");
-        yield return null;
-        ViewCamera.SceneObject.SetActive(true);
-        ResetPosition();
-        SortPosition();
-        AdjustScroll();
-    }
 
     /// <summary>Adds a section that is high enough for its texts.</summary>
     private void AddItem(string title, string longLeft, string longRight, string shortLeft)
