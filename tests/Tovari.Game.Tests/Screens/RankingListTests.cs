@@ -85,6 +85,17 @@ public sealed class RankingListTests : OnlineTest
         }
     }
 
+    [Fact]
+    public void Rows_appear_in_the_frame_in_which_they_arrive()
+    {
+        var view = new StageClearTimeRankingPrizeUIView();
+        view.Create();
+        Step(0.5f);
+        var list = new PrizeSubview(view, PrizeRow.CreateRankRows(new() { [new(1, 3)] = [] }, -1), isForRanks: true, static _ => { });
+        list.Create();
+        Assert.Single(list.GetCreatedRows<ScoreEventPrizeItemComponent>());
+    }
+
     [Theory]
     [InlineData(-1, new[] { 500, 0, 900 }, false, false)]
     [InlineData(27, new[] { 21, 40 }, true, true)]

@@ -69,8 +69,8 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         IsUseLabelCaches = false;
         foreach (var record in GetRecords().Reverse())
             AddPlaceholder(record);
-        if (wasCreatedBefore)
-            SortPosition();
+        // Not only in OnCreateDelay. Otherwise, an empty sheet would flash up if the records arrive from the server after the window has opened.
+        SortPosition();
     }
 
     /// <summary>Keeps the scroll position when the list is created again.</summary>
