@@ -33,6 +33,20 @@ public sealed class RankingListTests : OnlineTest
         Assert.Equal((page, pages), (list.CurrentPageNumber, list.MaxPageNumber));
     }
 
+    [Fact]
+    public void Next_page_of_prizes_opens_at_its_start_without_showing_its_end_first()
+    {
+        var view = new StageClearTimeRankingPrizeUIView();
+        view.Create();
+        var prizes = Enumerable.Range(1, 20).ToDictionary(static i => i * 100L, static _ => new List<ItemSet>());
+        var list = new PrizeSubview(view, PrizeRow.CreatePointRows(prizes, 0), isForRanks: false, static _ => { });
+        list.Create();
+        Step(0.5f);
+        list.SetFocus(list.ObjectList[^1]);
+        list.ToNextPage();
+        Assert.Equal((2, 0), (list.CurrentPageNumber, list.ViewCamera!.Transform.LocalPosition.Y));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -91,9 +105,16 @@ public sealed class RankingListTests : OnlineTest
         var view = new StageClearTimeRankingPrizeUIView();
         view.Create();
         Step(0.5f);
-        var list = new PrizeSubview(view, PrizeRow.CreateRankRows(new() { [new(1, 3)] = [] }, -1), isForRanks: true, static _ => { });
+        var rows = PrizeRow.CreateRankRows(
+            new() { [new(1, 1)] = [], [new(2, 2)] = [], [new(3, 3)] = [], [new(4, 4)] = [], [new(5, 5)] = [], [new(6, 9)] = [] }, 6);
+        var list = new PrizeSubview(view, rows, isForRanks: true, static _ => { });
         list.Create();
-        Assert.Single(list.GetCreatedRows<ScoreEventPrizeItemComponent>());
+        Assert.NotEmpty(list.GetCreatedRows<ScoreEventPrizeItemComponent>());
+        // The list has already scrolled to the player's own row.
+        var position = list.ViewCamera!.Transform.LocalPosition.Y;
+        Assert.True(position < 0);
+        Step(0.2f);
+        Assert.Equal(position, list.ViewCamera.Transform.LocalPosition.Y, 0.5);
     }
 
     [Theory]

@@ -42,9 +42,22 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
     protected override void FillRow(SceneObject row, PrizeRow record) => row.GetComponent<ScoreEventPrizeItemComponent>()!.Initialize(
         isForRanks ? ScoreEventPrizeItemComponent.Type.Vertical : ScoreEventPrizeItemComponent.Type.Horizontal, record, isForRanks ? "位" : "pt達成");
 
+    /// <summary>Scrolls in the same frame. Otherwise, the first rows would flash up.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ScrollToFocus();
+    }
+
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();
+        ScrollToFocus();
+        onPageDisplayed(this);
+    }
+
+    private void ScrollToFocus()
+    {
         ResetPosition();
         var focus = CurrentRows.ToList().FindIndex(row => isForRanks ? row.IsMine : !row.IsAchieved);
         // The first row is visible already. Scrolling to it would move a short list.
@@ -54,7 +67,6 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
             ViewCamera!.MoveInsideEdges();
         }
         CheckVisible();
-        onPageDisplayed(this);
     }
 
     private void ChangePage(int pageOffset)
