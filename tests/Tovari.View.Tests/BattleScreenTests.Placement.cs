@@ -431,6 +431,25 @@ public sealed partial class BattleScreenTests
         Assert.DoesNotContain(true, isMisplacedAtFirst.Values);
     }
 
+    [Theory]
+    [InlineData(102)]
+    [InlineData(103)]
+    public void Ability_area_of_new_headquarters_points_to_the_castle_when_it_is_first_drawn(int generalId)
+    {
+        Player.Instance!.CreateGeneral(generalId, 1);
+        Player.Instance.SelectedTeam.SetGeneral(generalId, Player.Instance);
+        Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
+        PrepareStage(101);
+        Step(3);
+        Input.Press(GetInterfaceScreenPosition(Find<HQDragDropCardComponent>(static _ => true)));
+        Input.Move(GetScreenPosition(FindFreePlace()), 0.01f);
+        while (Field.HQ == null)
+            Input.Wait(Input.FrameInterval);
+        var area = session.FieldObject!.GetComponentsInChildren<HQAbilityEffectComponent>().Single();
+        var toCastle = ((MapElementComponent)Field.Castle!.Component!).Transform.Position - ((MapElementComponent)Field.HQ.Component!).Transform.Position;
+        Assert.Equal(1, Vector3.Dot(Vector3.Normalize(toCastle), Vector3.Transform(Vector3.UnitZ, area.Transform.Rotation)), 0.001f);
+    }
+
     [Fact]
     public void Platoon_dragged_into_the_base_is_placed_only_where_it_is_not_red()
     {

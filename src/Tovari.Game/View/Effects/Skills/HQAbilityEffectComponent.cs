@@ -23,6 +23,15 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     /// <param name="rangeB">Not used by any shape.</param>
     public abstract void Initialize(int rangeA, int rangeB);
 
+    /// <summary>
+    /// Registers for updates before OnStart, which may run in the next frame: until the first update, the area has the wrong size and direction.
+    /// </summary>
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        AddUpdatableMonoBehaviour();
+    }
+
     /// <summary>Adjusts the number of particles to the size of the area.</summary>
     /// <param name="size">The area on the ground, relative to that of the template.</param>
     protected void ScaleParticleCount(float size)
