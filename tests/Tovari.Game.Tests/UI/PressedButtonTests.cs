@@ -9,6 +9,8 @@ public sealed class PressedButtonTests : UITest
     [InlineData(GUITemplatePaths.ITEM_SHOP_ITEM)]
     [InlineData(GUITemplatePaths.GEM_SHOP_ITEM)]
     [InlineData(CardRow.TemplatePath)]
+    [InlineData(GUITemplatePaths.STORY_SCROLL_ITEM)]
+    [InlineData(GUITemplatePaths.FRIEND_LIST_ITEM)]
     public void Item_of_a_list_is_brighter_but_not_less_transparent_while_it_is_pressed(string template)
     {
         var view = new GUISinglePopupView();
@@ -16,6 +18,8 @@ public sealed class PressedButtonTests : UITest
         view.Create();
         Step(1);
         var item = view.RootObject!.FindInChildren("Offer") ?? view.RootObject.FindInChildren(Path.GetFileName(template))!;
+        // Items that can't be clicked don't react.
+        item.GetComponent<VKUIDragPanelContentComponent>()?.ClickEvent += static _ => { };
         var paper = item.GetComponent<SpriteWidget>()!;
         var (color, pixel) = (paper.Color, GameEnvironment.GetNGUICamera()!.WorldToScreen(paper.Transform.Position));
         var alphas = GetAlphas();

@@ -19,6 +19,9 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
 
     private bool isChecked;
 
+    /// <summary>Brightens the background while the item is pressed. Created by the first press.</summary>
+    private VKUIButtonColor? pressColor;
+
     public bool IsChecked
     {
         get => isChecked;
@@ -45,10 +48,37 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
         base.CallClickEvent();
     }
 
+    protected override void OnPress(bool isDown)
+    {
+        base.OnPress(isDown);
+        UpdatePressColor();
+    }
+
+    protected override void OnDragOut()
+    {
+        base.OnDragOut();
+        UpdatePressColor();
+    }
+
     protected override void OnDragStart()
     {
         base.OnDragStart();
         CancelClick();
+        UpdatePressColor();
+    }
+
+    /// <summary>Shows whether lifting the finger now would click the item. If the item is also a button, the button does this.</summary>
+    private void UpdatePressColor()
+    {
+        if (!pressColor.Exists())
+        {
+            if (!background.Exists() || !HasClickHandler || SceneObject.GetComponent<VKUIButtonComponent>() != null)
+                return;
+            pressColor = SceneObject.AddComponent<VKUIButtonColor>();
+            Widget[] contents = [.. SceneObject.GetComponentsInChildren<Widget>().Where(widget => widget != background)];
+            pressColor.InitTweenTargets(SceneObject, exceptWidgets: contents, destroyTweenColor: false);
+        }
+        pressColor.SetState(IsClickPending ? VKUIButtonColor.State.Pressed : VKUIButtonColor.State.Normal, instant: false);
     }
 
     private void UpdateCheckMark()
