@@ -79,11 +79,26 @@ internal sealed class SessionStart(GameLogicComponent session)
             new ServerNotificationHandler(session).RegisterPlayerHandlers();
         StrollingUnits.PreloadPictures(player);
         new ReinforcementNotificationHandler(session).RegisterHandlers();
-        session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
+        session.FinishBuildMainUIOnlyOnceObservers += () =>
+        {
+            session.IsFinishedBuildMainUI = true;
+            session.StartCoroutine(PreloadStagePictures(player));
+        };
         GameLogicComponent.Screens.GoHome(session.SceneObject, callback);
         session.SceneObject.GetOrAddComponent<PlayTimeCounter>();
         session.SceneObject.GetOrAddComponent<IdleCleanup>();
         RemoteNotificationUtilities.StartPushMessaging();
+    }
+
+    /// <summary>Starts to load the large pictures of the stage selection in the background, so that its first opening takes half as long.</summary>
+    private static IEnumerator PreloadStagePictures(Player player)
+    {
+        // Sending large pictures to the graphics device delays some frames, so this waits until the loading screen has faded out.
+        yield return new WaitSeconds(1);
+        if (player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true) is not [.., var chapter])
+            yield break;
+        foreach (var path in new[] { $"UI/UIResource/UIImages/story_map_{chapter.AreaId}.", "UI/UIResource/Images/Atlases/Stages.", "UI/UIResource/Images/Atlases/Unit_faces." })
+            World.Current.Module<AssetStore>().PreloadPictures(path);
     }
 
     /// <summary>Shows an introduction to the game, and then the loading screen until the home base or the tutorial can be shown.</summary>
