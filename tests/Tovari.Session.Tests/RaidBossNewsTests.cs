@@ -390,6 +390,18 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
+    public void Tabs_and_page_number_stay_visible_when_another_tab_with_prizes_opens()
+    {
+        OpenRaid();
+        RaidBossEventPrizeUIAction.CreateAndPerform(raidPlayer, RaidBossEventPrizeUIAction.Tab.TotalRanking);
+        Step(0.5f);
+        Click<RaidBossEventPrizeUIView>("Button2");
+        var window = GUIViewNGUI.GetFirstView<RaidBossEventPrizeUIView>()!.RootObject!;
+        Assert.Equal(1, window.FindInChildren("Button3")!.GetComponent<Widget>()!.FinalAlpha);
+        Assert.Matches("^1/", window.FindInChildren("PagesLabel")!.GetComponent<Label>()!.Text);
+    }
+
+    [Fact]
     public void Raid_result_has_room_for_all_bonuses_special_cards_and_rewards()
     {
         OpenRaid();

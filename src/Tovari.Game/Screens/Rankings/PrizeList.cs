@@ -64,13 +64,8 @@ internal static class PrizeTabs
 
         void Open(TTab tab, bool isSelected)
         {
-            if (isSelected)
-                return;
-            view.CloseSelf();
-            if (tab.Equals(tabs[0]))
-                openInfo();
-            else
-                openList(tab);
+            if (!isSelected)
+                view.ReplaceBy(tab.Equals(tabs[0]) ? openInfo : () => openList(tab));
         }
     }
 }

@@ -47,13 +47,13 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
     {
         base.OnCreate();
         ScrollToFocus();
+        onPageDisplayed(this);
     }
 
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();
         ScrollToFocus();
-        onPageDisplayed(this);
     }
 
     private void ScrollToFocus()

@@ -10,11 +10,7 @@ public class TournamentPrizeUIAction : GUISharedViewAction<TournamentPrizeUIView
     public TournamentPrizeUIAction(TournamentCurrentData currentData)
     {
         this.currentData = currentData;
-        OnClick("SeasonPrizeButton", () =>
-        {
-            new TournamentSeasonPrizeUIAction(currentData).Perform(View.RootObject);
-            View.CloseSelf();
-        });
+        OnClick("SeasonPrizeButton", () => View.ReplaceBy(() => new TournamentSeasonPrizeUIAction(currentData).Perform()));
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -114,11 +110,7 @@ public class TournamentSeasonPrizeUIAction : GUISharedViewAction<TournamentSeaso
     public TournamentSeasonPrizeUIAction(TournamentCurrentData currentData)
     {
         View.SetTitleAndURL(URLType.TournamentSeasonPrize);
-        OnClick("TermPrizeButton", () =>
-        {
-            new TournamentPrizeUIAction(currentData).Perform(View.RootObject);
-            View.CloseSelf();
-        });
+        OnClick("TermPrizeButton", () => View.ReplaceBy(() => new TournamentPrizeUIAction(currentData).Perform()));
     }
 }
 

@@ -99,6 +99,14 @@ public class GUIStackableView : GUIWindowedView
     /// <summary>Closes only this window, without showing the one below.</summary>
     public void CloseSelf() => DestroyOrConfirm(true);
 
+    /// <summary>Closes this window and opens another one without its opening animation, so that the tabs that both windows have stay visible.</summary>
+    public void ReplaceBy(Action openWindow)
+    {
+        CloseSelf();
+        openWindow();
+        LastViewStack().Window!.SceneObject.GetComponentInChildren<WindowOpenAnimation>()?.Enabled = false;
+    }
+
     /// <summary>Closes all windows of the stack.</summary>
     public override void Close() => CloseAllWindows();
 
