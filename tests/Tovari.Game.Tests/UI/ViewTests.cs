@@ -158,11 +158,12 @@ public sealed class ViewTests : UITest
         Step(0.1f);
         Assert.True(indicator.IsVisible);
         next.Dispose();
-        World.Step();
+        Step(0.05f);
+        // A message may follow with its own shade. Without a fade, the screen would be bright for a moment.
+        Assert.Equal(0.5f, indicator.FinalAlpha, 0.01f);
+        Assert.Null(World.Module<InterfaceTouchDispatcher>().Find(new Vector2(Screen.Width, Screen.Height) / 2));
         using var last = Loader.StartLoad();
-        World.Step();
-        Assert.InRange(indicator.FinalAlpha, 0, 0.2f);
-        Step(0.1f);
+        Step(0.05f);
         Assert.Equal(1, indicator.FinalAlpha, 0.01f);
     }
 

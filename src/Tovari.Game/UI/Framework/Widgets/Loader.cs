@@ -48,7 +48,7 @@ public static class Loader
     /// <summary>Whether the loading screen replaces the small indicator.</summary>
     public static bool IsFullScreen => Manager?.IsFullScreen ?? false;
 
-    /// <summary>Whether an indicator is active, even if it is still invisible or fading out.</summary>
+    /// <summary>Whether an indicator blocks touches, even if it is still invisible.</summary>
     public static bool IsActiveEffect => State.Manager.Exists() && State.Manager.IsActiveEffect;
 
     /// <summary>Whether the player must wait for an answer from the server.</summary>

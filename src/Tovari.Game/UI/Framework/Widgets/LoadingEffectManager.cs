@@ -18,7 +18,7 @@ public class LoadingEffectManager : Component, IBackHandler
 
     public bool IsReady => !IsFullScreen || (GetBattleEffect()?.IsReady ?? true);
 
-    public bool IsActiveEffect => effectCamera is { IsEnabledInScene: true };
+    public bool IsActiveEffect => loadingEffect.Exists() && loadingEffect.IsActive || IsShown(battleLoadingEffect);
 
     /// <summary>Higher than the rank of windows, so that Escape is also blocked for windows that open after the indicator.</summary>
     int IBackHandler.Rank => 1;
@@ -100,7 +100,7 @@ internal interface ILoadingIndicator
 
 /// <summary>
 /// The small loading indicator. It blocks touches immediately but appears only after a moment. Otherwise short operations, such as filling a list,
-/// would make the screen flash.
+/// would make the screen flash. When it ends, it fades out, because a message with its own shade often follows.
 /// </summary>
 public class LoadingEffect : Component, ILoadingIndicator
 {
@@ -108,49 +108,43 @@ public class LoadingEffect : Component, ILoadingIndicator
     private const float AppearDelay = 0.2f;
     private const float FadeTime = 0.1f;
 
+    [TemplateField] private Widget shield;
     [TemplateField] private Widget sign;
 
+    /// <summary>
+    /// Time since the indicator became active, in seconds. It runs backwards after the end, so that consecutive requests to the server look like a
+    /// single one.
+    /// </summary>
     private float activeTime;
-    private int lastActiveFrame;
 
     public event Action OnPostChangeActive = static () => { };
 
-    public bool IsActive => SceneObject.ActiveInHierarchy;
+    /// <summary>Whether the indicator blocks touches. False while it fades out.</summary>
+    public bool IsActive { get; private set; }
 
     public void FixActive()
     {
-        if (Loader.IsIndicatorNeeded != SceneObject.ActiveSelf)
+        if (Loader.IsIndicatorNeeded != IsActive)
             SetActive(Loader.IsIndicatorNeeded);
     }
 
     public void SetActive(bool isActive)
     {
-        SceneObject.SetActive(isActive && !Loader.IsDisableLoader);
-        OnPostChangeActive();
+        IsActive = isActive && !Loader.IsDisableLoader;
+        shield.SceneObject.SetActive(IsActive);
+        SetActiveTime(activeTime);
     }
 
     /// <summary>Returns the alpha of an indicator that became active this many seconds ago.</summary>
     internal static float GetAlpha(float activeTime) => Math.Clamp((activeTime - AppearDelay) / FadeTime, 0, 1);
 
-    /// <summary>
-    /// Makes consecutive requests to the server look like a single one: if the indicator was deactivated in this frame or the previous one, the delay
-    /// doesn't start again.
-    /// </summary>
-    protected override void OnEnable() => SetActiveTime((Time.FrameCount - lastActiveFrame) switch
-    {
-        0 => activeTime,
-        // The previous frame may have been drawn without the indicator, so it fades in again.
-        1 => Math.Min(activeTime, AppearDelay),
-        _ => 0,
-    });
-
-    protected override void OnDisable() => lastActiveFrame = Time.FrameCount;
-
-    protected override void OnUpdate() => SetActiveTime(activeTime + Time.ClampedRealDelta);
+    protected override void OnUpdate() => SetActiveTime(activeTime + (IsActive ? Time.ClampedRealDelta : -Time.ClampedRealDelta));
 
     private void SetActiveTime(float seconds)
     {
-        activeTime = seconds;
-        sign.Alpha = GetAlpha(seconds);
+        activeTime = Math.Clamp(seconds, 0, AppearDelay + FadeTime);
+        sign.Alpha = GetAlpha(activeTime);
+        SceneObject.SetActive(IsActive || activeTime > 0);
+        OnPostChangeActive();
     }
 }
