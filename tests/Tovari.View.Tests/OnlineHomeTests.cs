@@ -38,11 +38,13 @@ public sealed class OnlineHomeTests : OnlineTest
     }
 
     [Fact]
-    public void Home_advice_waits_for_the_servers_answers()
+    public void Home_advice_waits_for_the_servers_answers_without_blocking_the_player()
     {
         Assert.True(NaviSystem.Instance.IsWaitingCallback);
         Respond<GetSummaryTournamentDataCommand>(new TournamentSummaryData { PendingWinCount = 2 });
+        Assert.False(Loader.IsPlayerAwaitingAnswer);
         Respond<GetEvolutionMaterialTypesCommand>(new SelectEvolutionMaterialTypes());
+        Assert.False(Loader.IsPlayerAwaitingAnswer);
         Assert.Null(home.CurrentNaviCache);
         Respond<GetGachaLineupCommand>(CreateLineup());
         Assert.NotNull(home.CurrentNaviCache);

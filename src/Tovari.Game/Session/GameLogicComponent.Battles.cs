@@ -198,11 +198,21 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Queries the server for the shield that protects the player from attacks. Without a server, the action never runs.</summary>
-    internal void QueryShield(Action<ShieldStatus> action) => WhenAnswered(ExecuteBattleService(new CheckShieldCommand()), status =>
+    /// <param name="isBlocking">Whether the player has to wait for the answer.</param>
+    internal void QueryShield(Action<ShieldStatus> action, bool isBlocking = true)
     {
-        ShieldEndDate = status.ShieldEndDate;
-        action(status);
-    });
+        var answer = ExecuteBattleService(new CheckShieldCommand());
+        if (isBlocking)
+            WhenAnswered(answer, OnAnswered);
+        else
+            WhenAnsweredWithoutBlocking(answer, OnAnswered);
+
+        void OnAnswered(ShieldStatus status)
+        {
+            ShieldEndDate = status.ShieldEndDate;
+            action(status);
+        }
+    }
 
     /// <summary>Records an input of the attacker. The battle executes it from the recording, as a replay does.</summary>
     public void SendAddReplayStep(ControlEvent controlEvent)

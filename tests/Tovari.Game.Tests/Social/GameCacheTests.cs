@@ -82,17 +82,17 @@ public sealed class GameCacheTests : OnlineTest
     }
 
     [Fact]
-    public void Gacha_lineup_is_requested_again_after_a_failure()
+    public void Gacha_lineup_is_sent_once_for_all_callers_and_requested_again_after_a_failure()
     {
         RegisterService(new GachaServiceExecutor());
         var lineups = new List<GachaLineup>();
         GachaCache.Instance.GetLineup(lineups.Add);
-        GachaCache.Instance.GetLineup(lineups.Add);
         RespondWithError<GetGachaLineupCommand>();
+        GachaCache.Instance.GetLineup(lineups.Add, isBlocking: false);
         GachaCache.Instance.GetLineup(lineups.Add);
         Respond<GetGachaLineupCommand>(new GachaLineup { NextUpateTime = DateTime.UtcNow.AddHours(1) });
         GachaCache.Instance.GetLineup(lineups.Add);
-        Assert.Equal((2, 2), (lineups.Count, Server.ReceivedCommands.OfType<GetGachaLineupCommand>().Count()));
+        Assert.Equal((3, 2), (lineups.Count, Server.ReceivedCommands.OfType<GetGachaLineupCommand>().Count()));
     }
 
     [Fact]

@@ -95,7 +95,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         {
             if (label.Exists())
                 label.RemainTime = status.IsShielded ? status.ShieldEndDate - TimeService.UtcNow : TimeSpan.Zero;
-        });
+        }, isBlocking: false);
     }
 }
 

@@ -6,7 +6,7 @@ namespace Tovari;
 public class GachaCache
 {
     private GachaLineup? lineup;
-    private bool isProcessGetLineup;
+    private IFunctionFuture<GachaLineup>? pendingAnswer;
 
     public static GachaCache Instance => World.Current.State<GachaCache>();
 
@@ -17,25 +17,30 @@ public class GachaCache
         : throw new InvalidOperationException("'IsNeedUpdateLineupCache' is true. please use 'GetLineup' method.");
 
     /// <summary>Also stops waiting for a pending request, because its connection has been closed.</summary>
-    public void Clear() => (lineup, isProcessGetLineup) = (null, false);
+    public void Clear() => (lineup, pendingAnswer) = (null, null);
 
-    /// <param name="callback">Never called if the request fails, if an earlier request is still pending, or without a server.</param>
-    public void GetLineup(Action<GachaLineup> callback)
+    /// <param name="callback">Never called if the request fails or without a server.</param>
+    /// <param name="isBlocking">Whether the player has to wait for the answer.</param>
+    public void GetLineup(Action<GachaLineup> callback, bool isBlocking = true)
     {
         if (CanUseLineupCache)
         {
             callback(lineup!);
             return;
         }
-        if (isProcessGetLineup || GameLogicComponent.Instance is not { } session || !session.UseNetwork())
+        if (GameLogicComponent.Instance is not { } session || !session.UseNetwork())
             return;
-        isProcessGetLineup = true;
-        var answer = session.ExecuteGachaService(new GetGachaLineupCommand())!;
-        session.AddFutureBlockingObservers(answer, () =>
+        var answer = pendingAnswer ??= session.ExecuteGachaService(new GetGachaLineupCommand())!;
+        if (isBlocking)
+            session.AddFutureBlockingObservers(answer, OnAnswered);
+        else
+            session.AddFutureObservers(answer, OnAnswered);
+
+        void OnAnswered()
         {
-            isProcessGetLineup = false;
+            pendingAnswer = null;
             if (answer.Exception == null)
                 callback(lineup = answer.Result);
-        });
+        }
     }
 }

@@ -59,7 +59,7 @@ public partial class NaviSystem
         Initialize();
         waitingLoadCounter++;
         if (gameLogic.UseNetwork())
-            UpdateTournamentStatus(() => UpdateEvolutionMaterialTypes(gameLogic, () => GachaCache.Instance.GetLineup(_ => Finish())));
+            UpdateTournamentStatus(() => UpdateEvolutionMaterialTypes(gameLogic, () => GachaCache.Instance.GetLineup(_ => Finish(), isBlocking: false)));
         else
             Finish();
 
@@ -103,7 +103,7 @@ public partial class NaviSystem
             return;
         }
         var response = gameLogic.ExecuteBattleService(new GetEvolutionMaterialTypesCommand());
-        gameLogic.AddFutureBlockingObservers(response, () =>
+        gameLogic.AddFutureObservers(response, () =>
         {
             // If the request fails, the rest of the advice still works, and the next call sends the request again.
             if (response!.Exception == null)
