@@ -149,7 +149,7 @@ public sealed class ViewTests : UITest
     {
         using var load = Loader.StartLoad();
         var indicator = Scene.Find("Medallion")!.GetComponent<Widget>()!;
-        Step(0.1f);
+        Step(0.3f);
         Assert.Equal((false, true), (indicator.IsVisible, Scene.Find("Shield")!.GetComponent<Widget>()!.IsVisible));
         Step(0.3f);
         Assert.True(indicator.IsVisible);

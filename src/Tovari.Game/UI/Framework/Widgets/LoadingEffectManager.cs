@@ -104,8 +104,8 @@ internal interface ILoadingIndicator
 /// </summary>
 public class LoadingEffect : Component, ILoadingIndicator
 {
-    /// <summary>Time before the indicator appears, in seconds.</summary>
-    private const float AppearDelay = 0.2f;
+    /// <summary>Time before the indicator appears, in seconds. Longer than the fade-out of a dialog that the player confirms.</summary>
+    private const float AppearDelay = 0.4f;
     private const float FadeTime = 0.1f;
 
     [TemplateField] private Widget shield;
