@@ -192,7 +192,7 @@ public sealed class PlayerListTests : OnlineTest
     }
 
     [Fact]
-    public void Removed_row_leaves_no_gap_in_the_next_frame()
+    public void Removed_row_leaves_no_gap()
     {
         var action = new SearchFriendResultUIAction([.. Enumerable.Range(1, 3).Select(static id => new FriendInfo { UserId = id, Name = "友" })]);
         action.Perform();
@@ -200,8 +200,6 @@ public sealed class PlayerListTests : OnlineTest
         var list = (FriendListSelectorSubview)action.View.CameraScrollSubview!;
         var (first, top) = (list.ObjectList[0], list.ObjectList[0].Transform.LocalPosition);
         list.RemoveChild(0);
-        Assert.True(first.Exists());
-        World.Step();
         Assert.False(first.Exists());
         Assert.Equal(top, list.ObjectList[0].Transform.LocalPosition);
     }

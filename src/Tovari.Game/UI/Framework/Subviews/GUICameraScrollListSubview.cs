@@ -64,9 +64,6 @@ public abstract class GUICameraScrollListSubview(
 
     public void RemoveChild(SceneObject child) => RemoveChild(elements.IndexOf(child));
 
-    /// <summary>
-    /// Removes an item. If the list is active, the item's object remains until the next frame, in which the other items close the gap.
-    /// </summary>
     public void RemoveChild(int index)
     {
         if (index < 0 || index >= elements.Count)
@@ -74,16 +71,8 @@ public abstract class GUICameraScrollListSubview(
         var child = elements[index];
         elements.RemoveAt(index);
         StopTracking(child);
-        if (ContentObject!.ActiveInHierarchy)
-            DelayAction(CloseGap);
-        else
-            CloseGap();
-
-        void CloseGap()
-        {
-            Scene.Destroy(child);
-            SortPosition();
-        }
+        Scene.Destroy(child);
+        SortPosition();
     }
 
     /// <summary>Arranges the items in their table or grid.</summary>
