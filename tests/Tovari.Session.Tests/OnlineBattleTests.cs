@@ -119,8 +119,10 @@ public sealed class OnlineBattleTests : OnlineTest
             isHome = true;
             session.SyncUserResourceFromServer(null);
         });
-        WaitUntil(() => isHome && !Loader.IsLoading);
+        WaitUntil(() => isHome);
         Step(0.5f);
+        // The town stays hidden until the response arrives, because the response could open another screen.
+        Assert.True(Loader.IsFullScreen);
         Assert.Null(GUIViewNGUI.GetFirstView<MessageBoxUIView>());
         Respond<GetLatestUserResourcesCommand>(new LatestUserResources(player.Resources.Clone()));
         Step(0.5f);

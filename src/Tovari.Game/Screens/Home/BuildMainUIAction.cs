@@ -35,7 +35,14 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         void End()
         {
             CreateUI(sender, mode);
+            var awaitedAnswers = Loader.AwaitedAnswerCount;
             callback?.Invoke();
+            if (Loader.AwaitedAnswerCount > awaitedAnswers && GUIStackableView.IsWindowStackEmpty)
+            {
+                // The callback opens another screen when the server has answered. Until then, the loading screen hides the town.
+                var load = Loader.StartLoad(LoadingMode.FullScreen);
+                session.StartCoroutine(SessionRoutines.WaitUntil(static () => !Loader.IsPlayerAwaitingAnswer, load.Dispose));
+            }
             Loader.OnLoadedObservers += () =>
             {
                 var observers = session.FinishBuildMainUIOnlyOnceObservers;
