@@ -361,18 +361,19 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Second_tap_during_the_final_attack_does_not_close_the_raid_result()
     {
         OpenRaid();
-        var isClosed = false;
-        new RaidBossEventEffectUIAction(new RaidBossMapResult(), [], () => isClosed = true).Perform();
+        var isNextScreenOpen = false;
+        new RaidBossEventEffectUIAction(new RaidBossMapResult(), [], () => isNextScreenOpen = true).Perform();
         for (var i = 0; i < 2; i++)
         {
             Step(0.2f);
             Click<RaidBossEventEffectUIView>("Touch");
         }
         Step(1.5f);
-        Assert.False(isClosed);
+        Assert.False(isNextScreenOpen);
         Click<RaidBossEventEffectUIView>("Touch");
         Step(0.5f);
-        Assert.True(isClosed);
+        // The result still covers the old map, until the loading screen covers both.
+        Assert.Equal((true, true), (isNextScreenOpen, GUIStackableView.LastViewStack() is RaidBossEventEffectUIView));
     }
 
     [Fact]

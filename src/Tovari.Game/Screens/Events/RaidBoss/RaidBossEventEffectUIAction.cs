@@ -23,8 +23,19 @@ public class RaidBossEventEffectUIView : GUIFullScreenStackableView
 
     public IReadOnlyList<RaidBossEventRankingUserData> OtherParticipants { get; set; } = [];
 
-    /// <param name="callBack">Called once when the view is closed.</param>
+    /// <param name="callBack">Called once, after the rewards or when the view is closed.</param>
     public void Initialize(RaidBossMapResult battleResult, Action callBack) => (BattleResult, this.callBack) = (battleResult, callBack);
+
+    /// <summary>
+    /// Runs the callback, which replaces all screens behind the loading screen. This view stays open until then. Otherwise, the old map would appear
+    /// again for a moment.
+    /// </summary>
+    public void OpenNextScreen()
+    {
+        var open = callBack;
+        callBack = null;
+        open?.Invoke();
+    }
 
     protected override void OnCreated()
     {
@@ -36,8 +47,6 @@ public class RaidBossEventEffectUIView : GUIFullScreenStackableView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        var closeCallback = callBack;
-        callBack = null;
-        closeCallback?.Invoke();
+        OpenNextScreen();
     }
 }

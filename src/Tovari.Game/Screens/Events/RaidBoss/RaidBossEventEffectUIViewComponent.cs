@@ -45,7 +45,7 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     public void OnStateMachineExit()
     {
         if (GUIStackableView.ViewStack.Contains(view))
-            view.Back();
+            view.OpenNextScreen();
     }
 
     public void StartFight() => army.Fight();
