@@ -1,3 +1,4 @@
+using Velmora;
 using Velmora.RaidBossEvent;
 
 namespace Tovari;
@@ -423,6 +424,21 @@ public sealed class RaidBossNewsTests : OnlineTest
         var areas = fromTopToBottom.Select(name => Contents.Measure(page.FindInChildren(name)!, page.Transform)!.Value).ToArray();
         for (var i = 1; i < areas.Length; i++)
             Assert.True(areas[i].Max.Y <= areas[i - 1].Min.Y, $"{fromTopToBottom[i]} begins at {areas[i].Max.Y}, but {fromTopToBottom[i - 1]} ends at {areas[i - 1].Min.Y}");
+    }
+
+    [Fact]
+    public void Loading_screen_after_a_battle_stays_until_the_server_has_answered_the_request_for_the_raid()
+    {
+        SoundManager.Create();
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
+        Step(5);
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);
+        RegisterService(new ServiceExecutor<IRaidBossEventService>());
+        RaidBossEventMainUIAction.Create(null);
+        Step(5);
+        Assert.True(Loader.IsFullScreen);
+        RespondWithError<ValidateCurrentEventMapCommand>();
+        Assert.False(Loader.IsFullScreen);
     }
 
     /// <param name="hasOwnMap">Whether the player himself planned the map <see cref="OwnMapId"/>. If not, another player did.</param>

@@ -34,6 +34,9 @@ internal static class SessionRoutines
         while (IsChangingSoundScene)
             yield return null;
         action();
+        // Until the server has answered, the loading screen hides the town and the menu.
+        while (load != null && Loader.IsPlayerAwaitingAnswer)
+            yield return null;
     }
 
     private static IEnumerator RunUntilError(IEnumerator routine, List<Exception> errors)

@@ -168,6 +168,20 @@ public sealed class ViewTests : UITest
     }
 
     [Fact]
+    public void Loading_screen_stays_during_consecutive_loads()
+    {
+        Loader.LoadInstance? next = null;
+        var load = Loader.StartLoad(LoadingMode.FullScreen);
+        var background = Scene.Find("Cover")!.GetComponent<Widget>()!;
+        Step(1);
+        Loader.OnLoadedObservers += () => next = Loader.StartLoad(LoadingMode.FullScreen);
+        load.Dispose();
+        Step(0.5f);
+        Assert.Equal(1, background.FinalAlpha);
+        next!.Dispose();
+    }
+
+    [Fact]
     public void Loading_text_appears_only_during_long_loads()
     {
         using var load = Loader.StartLoad(LoadingMode.FullScreen);

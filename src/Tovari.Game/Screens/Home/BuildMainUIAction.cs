@@ -35,21 +35,26 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         void End()
         {
             CreateUI(sender, mode);
-            var awaitedAnswers = Loader.AwaitedAnswerCount;
-            callback?.Invoke();
-            if (Loader.AwaitedAnswerCount > awaitedAnswers && GUIStackableView.IsWindowStackEmpty)
-            {
-                // The callback opens another screen when the server has answered. Until then, the loading screen hides the town.
-                var load = Loader.StartLoad(LoadingMode.FullScreen);
-                session.StartCoroutine(SessionRoutines.WaitUntil(static () => !Loader.IsPlayerAwaitingAnswer, load.Dispose));
-            }
+            HideTownUntilAnswered(callback);
             Loader.OnLoadedObservers += () =>
             {
                 var observers = session.FinishBuildMainUIOnlyOnceObservers;
                 session.FinishBuildMainUIOnlyOnceObservers = static () => { };
-                observers();
+                HideTownUntilAnswered(observers);
             };
             session.BattleMode = null;
+        }
+
+        // Runs an action. If it opens another screen only when the server has answered, the loading screen hides the town and the menu until then.
+        void HideTownUntilAnswered(Action? open)
+        {
+            var awaitedAnswers = Loader.AwaitedAnswerCount;
+            open?.Invoke();
+            var isComplete = !GUIStackableView.IsWindowStackEmpty && GUIStackableView.LastViewStack() is not AttackMenuUIView;
+            if (isComplete || Loader.AwaitedAnswerCount <= awaitedAnswers)
+                return;
+            var load = Loader.StartLoad(LoadingMode.FullScreen);
+            session.StartCoroutine(SessionRoutines.WaitUntil(static () => !Loader.IsPlayerAwaitingAnswer, load.Dispose));
         }
     }
 

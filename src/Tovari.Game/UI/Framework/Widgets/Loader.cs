@@ -93,10 +93,12 @@ public static class Loader
     {
         if (State.RunningLoads.Remove(load) && !IsLoading)
         {
+            var wasFullScreen = IsFullScreen;
+            // Before the event, because a handler can start another load.
+            Manager?.IsFullScreen = false;
             RaiseLoaded();
-            if (Manager is { IsFullScreen: true } manager)
+            if (wasFullScreen)
             {
-                manager.IsFullScreen = false;
                 // Skips the next frame, which is already slow, because it is the first to draw everything behind the loading screen.
                 var world = World.Current;
                 world.Post(() => world.Post(world.Module<AssetStore>().ReleaseUnused));
