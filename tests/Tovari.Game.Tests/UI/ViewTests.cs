@@ -168,7 +168,7 @@ public sealed class ViewTests : UITest
     }
 
     [Fact]
-    public void Loading_screen_stays_during_consecutive_loads()
+    public void Loading_screen_stays_during_consecutive_loads_and_fades_out_when_a_message_opens()
     {
         Loader.LoadInstance? next = null;
         var load = Loader.StartLoad(LoadingMode.FullScreen);
@@ -179,6 +179,9 @@ public sealed class ViewTests : UITest
         Step(0.5f);
         Assert.Equal(1, background.FinalAlpha);
         next!.Dispose();
+        MessageBoxUIAction.CreatePopup("", "");
+        Step(0.1f);
+        Assert.InRange(background.FinalAlpha, 0.5f, 0.99f);
     }
 
     [Fact]

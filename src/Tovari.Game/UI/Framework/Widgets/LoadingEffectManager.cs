@@ -42,10 +42,11 @@ public class LoadingEffectManager : Component, IBackHandler
 
     public void SetActive(bool isActive, bool isImmediate)
     {
-        if (!IsFullScreen)
-            GetNormalEffect()?.SetActive(isActive);
-        if (IsFullScreen || HasBattleLoadingEffect)
+        // A loading screen that is no longer needed is already fading out.
+        if (IsFullScreen)
             GetBattleEffect()?.SetActive(isActive, isImmediate);
+        else
+            GetNormalEffect()?.SetActive(isActive);
     }
 
     public void Reset()
