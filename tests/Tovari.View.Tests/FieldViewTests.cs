@@ -187,7 +187,7 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Selected_building_keeps_its_arrows_and_range_when_it_is_bought()
+    public void Selected_building_keeps_its_arrows_and_range_when_it_is_bought_and_completed()
     {
         Assert.True(view.TryBuildMapElement(MapElementMasterGetter.Get((int)VKBuildingType.Cannon, Field.MapElementMasterType)));
         Step(0.5f);
@@ -199,6 +199,9 @@ public sealed class FieldViewTests : SessionTest
         Step(0.5f);
         Assert.False(sprite.BuildingSpriteRenderer!.IsEnabledInScene);
         Assert.All(marks, static mark => Assert.True(mark.IsEnabledInScene));
+        building.InstantlyComplete(checkCompletion: true);
+        sprite = GetSprite(Assert.Single(view.SelectedMapElements).MapElement!);
+        Assert.Equal(5, sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Except(sprite.BuildingColorComponent.BuildingSprites).Count());
     }
 
     [Theory]

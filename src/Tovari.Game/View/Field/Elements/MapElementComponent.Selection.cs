@@ -56,6 +56,8 @@ public partial class MapElementComponent
         TouchSystem.Invalidate(0);
         FieldComponent.SelectedMapElements.ForEach(static view => view.StartAnimation());
         TemporaryMove(element.GetLeftTopPosition());
+        // Not only in the next update: the view of a building that was just completed is drawn before.
+        ToggleMovementArrowsVisible(true);
         if (playSound)
             SoundManager.PlayBuildingSE(element, BuildingSEType.Touch);
     }
