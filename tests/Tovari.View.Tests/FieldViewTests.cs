@@ -204,6 +204,17 @@ public sealed class FieldViewTests : SessionTest
         Assert.Equal(5, sprite.SceneObject.GetComponentsInChildren<SpriteRenderer>().Except(sprite.BuildingColorComponent.BuildingSprites).Count());
     }
 
+    [Fact]
+    public void Bought_wall_is_complete_in_the_same_frame()
+    {
+        var wall = StartPlacingWall();
+        Step(0.5f);
+        wall.ConfirmPayment(Field, wall, isPayment: false);
+        // Too short for a logic step.
+        World.Step(0.0001f);
+        Assert.True(Assert.Single(view.SelectedMapElements).MapElement!.IsCompleted());
+    }
+
     [Theory]
     [InlineData(VKBuildingType.Cannon, "Archer1")]
     [InlineData(VKBuildingType.Ballista, "Barrel")]

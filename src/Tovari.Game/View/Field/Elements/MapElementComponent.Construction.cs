@@ -73,6 +73,8 @@ public partial class MapElementComponent
         Session.ExecutePlayerCommand(command);
         // The purchase was slightly earlier, but for the server the construction begins at the time of the command.
         element.SetBuildStartTime(command.CommandTime);
+        // Buildings without a construction time are complete in this frame, not only after the next logic step.
+        TimeService.CommandTime = command.CommandTime;
         ElementBought?.Invoke();
     }
 
