@@ -205,14 +205,18 @@ public sealed class FieldViewTests : SessionTest
     }
 
     [Fact]
-    public void Bought_wall_is_complete_in_the_same_frame()
+    public void Bought_wall_is_complete_in_the_same_frame_and_stays_connected()
     {
         var wall = StartPlacingWall();
+        var (x, y) = Field.Map.GetXY(wall.MapPosition);
+        var next = Build(MapType.Wall, 0, x, y - wall.Height);
+        next.ForceNormalState();
         Step(0.5f);
         wall.ConfirmPayment(Field, wall, isPayment: false);
         // Too short for a logic step.
         World.Step(0.0001f);
         Assert.True(Assert.Single(view.SelectedMapElements).MapElement!.IsCompleted());
+        Assert.EndsWith("_1", ((SpriteRenderer)GetBuildingRenderer(next)).Sprite!.Name);
     }
 
     [Theory]

@@ -13,7 +13,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     /// <summary>The earth around the base of the wall.</summary>
     [TemplateField] private Sprite? floorSprite;
 
-    private int prevPos = -1;
+    private int prevPos;
 
     private static HashSet<WallSpriteComponent> AllWalls => World.Current.State<Walls>();
 
@@ -28,24 +28,17 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     {
         floorSpriteRenderer!.Sprite = floorSprite;
         base.InitializeMaterials(mapElement);
-        mapElement.GetLeftTopPosition(out var x, out var y);
-        Draw((IsWall(mapElement.Field, x, y + Size) ? 1 : 0) | (IsWall(mapElement.Field, x + Size, y) ? 2 : 0));
-    }
-
-    protected override void OnStart()
-    {
-        base.OnStart();
         AllWalls.Add(this);
+        prevPos = MapElementComponent!.TemporaryOrRealPos;
+        FixAroundPosition(prevPos);
     }
 
     protected override void UpdateInternal()
     {
         if (!IsPeaceful || MapElementComponent is not { IsInitialized: true } view || view.TemporaryOrRealPos == prevPos)
             return;
-        var from = prevPos;
+        FixAroundPosition(prevPos);
         prevPos = view.TemporaryOrRealPos;
-        if (from >= 0)
-            FixAroundPosition(from);
         FixAroundPosition(prevPos);
     }
 
@@ -56,8 +49,6 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
             FixAroundPosition(view.TemporaryOrRealPos);
         base.OnDestroyMapElementComponent();
     }
-
-    private static bool IsWall(Field field, int x, int y) => field.Map.IsOnMap(x, y) && field.IsWall(field.Map.GetPosFromXY(x, y));
 
     private static (int X, int Y) ToCell(int pos) => (pos % Field.EXPECTED_WIDTH, pos / Field.EXPECTED_WIDTH);
 
