@@ -215,6 +215,7 @@ public sealed class GeneralTests : SessionTest
     public void Locked_general_cannot_lead_a_team()
     {
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();
+        var screen = GUIStackableView.LastViewStack();
         Click<EditTeamUIView>("ChangeGeneralButton");
         Step(0.5f);
         Click<SelectGeneralUIView>("SelectGeneralItem2");
@@ -229,7 +230,9 @@ public sealed class GeneralTests : SessionTest
         Click<SelectGeneralUIView>("SelectGeneralItem2");
         Step(0.5f);
         Assert.Equal(LockedGeneralId, Player.Teams[0].GetGeneral(Player).TypeId);
-        Assert.IsType<EditTeamUIView>(GUIStackableView.LastViewStack());
+        // The screen didn't fade in again.
+        Assert.Same(screen, GUIStackableView.LastViewStack());
+        Assert.StartsWith(Player.Teams[0].GetGeneral(Player).Type.Name, GetText("GeneralNameLabel"));
     }
 
     [Fact]

@@ -28,7 +28,9 @@ public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
         }
         var editor = View.EditTeamView;
         GameLogicComponent.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex));
-        new EditTeamUIAction(editor.IsTutorialMode, editor.TeamIndex).Perform();
+        Close();
+        editor.Subview!.UpdateCardInfo();
+        editor.UpdateView();
     }
 
     /// <summary>Opens the general's screen, from which the player returns to this window.</summary>
