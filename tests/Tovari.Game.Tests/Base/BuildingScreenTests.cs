@@ -287,6 +287,11 @@ public sealed class BuildingScreenTests : SessionTest
         new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
         Step(0.5f);
         Assert.Same(Field.Castle, Assert.Single(view.SelectedMapElements).MapElement);
+        // Its buttons don't reappear when the player selects the next building in the shop.
+        var buttons = view.SelectedMapElements[0].GroupButtonView!.RootObject;
+        GUIStackableView.LastViewStack().Close();
+        BuildingShop.StartPlacing(barracks.Master);
+        Assert.False(buttons.Exists());
     }
 
     [Fact]

@@ -7,7 +7,12 @@ public static class BuildingShop
 {
     public static void StartPlacing(MapElementMaster master)
     {
-        if (GameEnvironment.GetFieldComponent() is { } field && !field.TryBuildMapElement(master))
+        if (GameEnvironment.GetFieldComponent() is not { } field)
+            return;
+        // The shop has covered the buttons of the selected building. They would reappear and fade out now.
+        GUIView.CloseByType<GUIGroupButtonView>(destroyImmediate: true);
+        field.Deselect();
+        if (!field.TryBuildMapElement(master))
             MessageBoxUIAction.CreatePopup("配置できません。", "配置可能なスペースがありません。");
     }
 
