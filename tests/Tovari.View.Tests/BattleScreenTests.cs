@@ -281,12 +281,13 @@ public sealed partial class BattleScreenTests : SessionTest
     {
         StartBattle();
         var gauge = new SceneObject("Gauge");
+        gauge.SetActive(false);
         var (label, slider) = (gauge.AddComponent<Label>(), gauge.AddComponent<ProgressBar>());
         var loot = gauge.AddComponent<BattleLootComponent>();
         (loot.type, loot.gaugeMode, loot.label, loot.slider) = (ResourceType.Gold, mode, label, slider);
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Initialize(500, 0);
         Player.Instance!.Resources.Gold!.Initialize(2000, 1000);
-        Step(0.1f);
+        gauge.SetActive(true);
         Assert.Equal(UIUtils.ToAmount(before), label.Text);
 
         Battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Add(100, ResourceChangeReason.UNKNOWN);

@@ -14,9 +14,6 @@ public class BattleLootComponent : ResourceCounterComponent
     private BaseResource? stolen;
     private int preResourceAmount;
 
-    /// <summary>Whether <see cref="OnStart"/> was called. The first <see cref="OnEnable"/> comes before it.</summary>
-    private bool isStarted;
-
     public enum Mode
     {
         /// <summary>Amount that the attacker can still steal.</summary>
@@ -28,21 +25,7 @@ public class BattleLootComponent : ResourceCounterComponent
 
     protected override BaseResource? Resource => gaugeMode == Mode.StolenResource ? stolen : resource;
 
-    protected override void OnStart()
-    {
-        isStarted = true;
-        Activate();
-    }
-
     protected override void OnEnable()
-    {
-        if (isStarted)
-            Activate();
-    }
-
-    protected override void OnDisable() => Clear();
-
-    private void Activate()
     {
         if (gaugeMode == Mode.BattleResource && GameEnvironment.GetCurrentPlayer()?.Resources?.GetResourceByType(type) is { } owned)
         {
@@ -56,7 +39,7 @@ public class BattleLootComponent : ResourceCounterComponent
         stolen?.AddEffectObserver(gaugeMode == Mode.StolenResource ? OnStolenValueChange : OnRobValueChange);
     }
 
-    private void Clear()
+    protected override void OnDisable()
     {
         resource?.RemoveEffectObserver(OnValueChange);
         stolen?.RemoveEffectObserver(OnStolenValueChange);
