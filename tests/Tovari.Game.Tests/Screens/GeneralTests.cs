@@ -316,14 +316,22 @@ public sealed class GeneralTests : SessionTest
     }
 
     [Fact]
-    public void Each_quick_click_on_the_arrow_shows_the_next_team()
+    public void Each_quick_click_on_the_arrow_shows_the_next_team_but_a_double_click_counts_once()
     {
         new EditTeamUIAction(isTutorialMode: false, 0).Perform();
         Step(0.5f);
+        var screen = GUIStackableView.LastViewStack();
         var arrow = GameEnvironment.GetNGUICamera()!.WorldToScreen(FindButton("RightArrowButton").Transform.Position);
-        Input.Tap(new(arrow.X, arrow.Y), Player.Teams.Count - 1, pause: 0.2f);
+        Input.Tap(new(arrow.X, arrow.Y), 2, pause: 0.05f);
+        Step(0.5f);
+        Assert.Equal($"2/{Player.Teams.Count}", GetText("TeamIndexLabel"));
+        Input.Tap(new(arrow.X, arrow.Y), Player.Teams.Count - 2, pause: 0.2f);
         Step(0.5f);
         Assert.Equal($"{Player.Teams.Count}/{Player.Teams.Count}", GetText("TeamIndexLabel"));
+        // The screen didn't fade in again.
+        Assert.Same(screen, GUIStackableView.LastViewStack());
+        // Only the first team has cards.
+        Assert.Null(screen.RootObject!.FindInChildren("UnitCountLabel"));
     }
 
     private static VKUIButtonComponent FindButton(string name) => Scene.Find(name)!.GetComponent<VKUIButtonComponent>()!;

@@ -29,8 +29,7 @@ public class SelectGeneralUIAction : GUISharedViewAction<SelectGeneralUIView>
         var editor = View.EditTeamView;
         GameLogicComponent.ExecutePlayerCommand(new SetGeneralCommand(generalTypeId, editor.TeamIndex));
         Close();
-        editor.Subview!.UpdateCardInfo();
-        editor.UpdateView();
+        editor.ShowTeam(editor.TeamIndex);
     }
 
     /// <summary>Opens the general's screen, from which the player returns to this window.</summary>

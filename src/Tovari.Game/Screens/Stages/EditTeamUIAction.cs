@@ -19,7 +19,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        // Each click opens a new window, whose arrows must accept repeated clicks.
+        // Quick clicks skip several teams.
         foreach (var arrow in new[] { "LeftArrowButton", "RightArrowButton" })
             View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>(arrow, includeInactive: true)!.AllowsRepeatedClicks = true;
         UpdateProperties([new GUIControllerInfo
@@ -34,7 +34,8 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     private void MoveTeam(int offset)
     {
         var count = Player.Instance!.Teams.Count;
-        new EditTeamUIAction(View.IsTutorialMode, (View.TeamIndex + offset + count) % count).Perform(View.RootObject);
+        View.ShowTeam((View.TeamIndex + offset + count) % count);
+        VKUIElementComponentNGUI.ForgetClickedPanel();
     }
 
     private void OnClickSelectBattleTeam()
@@ -74,7 +75,7 @@ public class EditTeamUIView : GUIStackableView
         WindowTitle = "部隊編成";
     }
 
-    /// <summary>Has no effect. It is only passed on when the window opens again.</summary>
+    /// <summary>Has no effect.</summary>
     public bool IsTutorialMode { get; set; }
 
     public int TeamIndex { get; set; }
@@ -84,6 +85,13 @@ public class EditTeamUIView : GUIStackableView
     protected override string BaseLogName => $"{base.BaseLogName},{TeamIndex + 1}";
 
     private Team Team => Player.Teams[TeamIndex];
+
+    public void ShowTeam(int index)
+    {
+        TeamIndex = Subview!.TeamIndex = index;
+        Subview.UpdateCardInfo();
+        UpdateView();
+    }
 
     public void UpdateView()
     {

@@ -14,7 +14,9 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
 
     private readonly List<VKUIDelayLoadButtonComponent> slots = [];
 
-    private Team Team => Player.Instance!.Teams[teamIndex];
+    public int TeamIndex { get; set; } = teamIndex;
+
+    private Team Team => Player.Instance!.Teams[TeamIndex];
 
     /// <summary>Updates all slots after a change of the team.</summary>
     public void UpdateCardInfo() => slots.ForEach(UpdateSlot);
