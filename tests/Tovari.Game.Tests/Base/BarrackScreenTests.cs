@@ -68,14 +68,18 @@ public sealed class BarrackScreenTests : SessionTest
     [Fact]
     public void Barrack_window_wraps_around_between_the_last_and_first_barrack()
     {
+        barracks[1].CreateChangeCardCommand(Player.Cards[^1].Id).Execute(Player);
         Open(barracks[1]);
+        var window = Window;
         Assert.Equal("2/2", Read("PageLabel"));
+        Click<BarrackUIView>("TimeUpButton");
         Click<BarrackUIView>("NextBarrackButton");
-        Step(0.5f);
-        Assert.Equal((barracks[0], "1/2"), (Window.IBarrack, Read("PageLabel")));
+        // Not a new window, which would fade in.
+        Assert.Same(window, Window);
+        Assert.Equal((barracks[0], "1/2", 20, 30), (Window.IBarrack, Read("PageLabel"), Window.AttackStartTime, barracks[1].AttackStartTime));
         Click<BarrackUIView>("PrevBarrackButton");
         Step(0.5f);
-        Assert.Same(barracks[1], Window.IBarrack);
+        Assert.Equal((barracks[1], 30), (Window.IBarrack, Window.AttackStartTime));
     }
 
     [Theory]

@@ -41,7 +41,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        View.DestroyedObservers += OnClosed;
+        View.DestroyedObservers += LeaveBarrack;
         Element.FinishUpgradeObservers += OnFinishedUpgrade;
     }
 
@@ -87,13 +87,18 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     {
         if (barrack.Field.GetMapElement(Element.MapPosition) is not IBarrack finished)
             return;
-        View.IBarrack = barrack = finished;
+        Show(finished);
+    }
+
+    private void Show(IBarrack next)
+    {
+        View.IBarrack = barrack = next;
         (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
         if (View.Visible)
             View.UpdateView();
     }
 
-    private void OnClosed()
+    private void LeaveBarrack()
     {
         Element.FinishUpgradeObservers -= OnFinishedUpgrade;
         StopHold();
@@ -111,8 +116,13 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     {
         var all = barrack.AllBarracks.ToList();
         var other = all[(all.IndexOf(barrack) + step + all.Count) % all.Count];
-        if (other != barrack)
-            new BarrackUIAction(other).Perform(View.RootObject);
+        if (other == barrack)
+            return;
+        LeaveBarrack();
+        View.AttackStartTime = other.AttackStartTime;
+        Show(other);
+        Element.FinishUpgradeObservers += OnFinishedUpgrade;
+        VKUIElementComponentNGUI.ForgetClickedPanel();
     }
 
     private void SelectCard()
