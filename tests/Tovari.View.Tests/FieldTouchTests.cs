@@ -243,6 +243,18 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     [Fact]
+    public void Field_does_not_jump_when_the_initial_zoom_reaches_the_maximum_size_of_the_view()
+    {
+        var pinch = GameEnvironment.GetCameraPinch()!;
+        pinch.MaxZoom = 125;
+        camera.Size = 150;
+        GameEnvironment.GetCameraSwipe()!.CenterOn(session.FieldComponent!.GetWorldPositionFromXY(60, 20));
+        pinch.ZoomTo(118, null, 0.93f);
+        Step(0.02f);
+        Assert.Equal(0, MeasureMovement(60), 0.01f);
+    }
+
+    [Fact]
     public void Camera_animation_progresses_in_every_frame_at_60_hertz()
     {
         var pinch = GameEnvironment.GetCameraPinch()!;

@@ -110,11 +110,16 @@ public partial class CameraSwipe : Component
     /// <summary>Keeps the view on the land.</summary>
     public void VariableLateUpdate()
     {
-        // At the start of a game mode, the view is larger than the land while it zooms in. Limiting it to the land would move it off the centre.
-        if (GameEnvironment.GetMainCamera() is not { } camera || cameraPinch is { TargetMode: true } && camera.Size > cameraPinch.MaxZoom)
+        if (GameEnvironment.GetMainCamera() is not { } camera)
             return;
+        // At the start of a game mode, the view is larger than the land while it zooms in. Limiting it to the land would move it off the centre.
+        // So the position is limited as if the view already had its maximum size. Otherwise the field would jump when the view reaches that size.
+        var size = camera.Size;
+        if (cameraPinch is { TargetMode: true })
+            camera.Size = MathF.Min(size, cameraPinch.MaxZoom);
         if (TryAdjustCoordinates(TOP_LEFT_FIELD_WORLD_POINT, BOTTOM_RIGHT_FIELD_WORLD_POINT, CameraTransform.Position, false, out var adjusted))
             CameraTransform.Position = adjusted;
+        camera.Size = size;
     }
 
     protected override void OnStart()
