@@ -431,6 +431,26 @@ public sealed partial class BattleScreenTests
         Assert.DoesNotContain(true, isMisplacedAtFirst.Values);
     }
 
+    [Fact]
+    public void New_platoon_is_lined_up_towards_its_target_when_it_is_first_drawn()
+    {
+        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT);
+        Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
+        PrepareStage(101);
+        Step(3);
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        Step(0.5f);
+        var placeholders = new List<DummyUnit>();
+        session.FieldObject!.GetComponent<UnitBuilder>()!.PutDummyUnitObservers += placeholders.Add;
+        Input.Press(GetInterfaceScreenPosition(Find<BattleCardComponent>(static it => it.Card.Type.Id == HeavySoldierCardId)));
+        Input.Move(GetScreenPosition(FindPlaceBesideLastCannon(out _)), 0.01f);
+        while (placeholders.Count == 0)
+            Input.Wait(Input.FrameInterval);
+        var firstPositions = placeholders.ConvertAll(static unit => unit.Position);
+        Input.Wait(Input.FrameInterval);
+        Assert.Equal(firstPositions, placeholders.ConvertAll(static unit => unit.Position));
+    }
+
     [Theory]
     [InlineData(102)]
     [InlineData(103)]
@@ -704,9 +724,7 @@ public sealed partial class BattleScreenTests
         }
         Assert.InRange(Vector2.Distance(bar, GetScreenPosition(placed)), 0, 20);
 
-        var last = Field.GetBuildingsByBuildingType(VKBuildingType.Cannon).MaxBy(static cannon => cannon.Position.SqrMagnitude)!;
-        var beside = Field.FindEmptySpace(3, 3, last.MapPosition, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
-        Input.Flick(bar, GetScreenPosition(Field.Map.GetFixedPointPositionFromMapPosition(beside)));
+        Input.Flick(bar, GetScreenPosition(FindPlaceBesideLastCannon(out var last)));
         Assert.Equal(placed, UnitDragDropCardComponent.DroppedPoses[first.Id]);
         Assert.Equal(last.Position, placeholders.Find(it => it.Card == heavy)!.TargetPos);
     }
@@ -726,5 +744,13 @@ public sealed partial class BattleScreenTests
         Step(2);
         Assert.NotNull(Field.HQ);
         Assert.False(hint.SceneObject.ActiveInHierarchy);
+    }
+
+    /// <summary>Returns a free position beside the cannon that is farthest from the origin of the field.</summary>
+    private VectorFixedPoint2 FindPlaceBesideLastCannon(out MapElement cannon)
+    {
+        cannon = Field.GetBuildingsByBuildingType(VKBuildingType.Cannon).MaxBy(static it => it.Position.SqrMagnitude)!;
+        return Field.Map.GetFixedPointPositionFromMapPosition(
+            Field.FindEmptySpace(3, 3, cannon.MapPosition, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y)));
     }
 }

@@ -125,6 +125,9 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             ClearEffects();
             return;
         }
+        // Selects the first target before the platoon is lined up towards it.
+        if (currentTarget == null)
+            SelectTarget(pos);
         var isPlaceable = IsOnMap(pos) && Placement.IsPlaceable(pos);
         if (IsOnMap(pos) && !isPlaceable && AllowsTapSummon)
         {
