@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tovari.Engine;
 
 namespace Tovari;
 
@@ -99,6 +100,24 @@ public sealed partial class BattleScreenTests
         Assert.Equal((Battle.BattleResult.CurrentValue + "%", UIUtils.ToBattleTimeFrameString(Battle.BattleResult.BattleEndTime)),
             (result.GetComponentInNamedChild<Label>("Percent")!.Text, result.GetComponentInNamedChild<Label>("ClearTime")!.Text));
         Assert.Equal(-420, result.FindInChildren("Person")!.Transform.LocalPosition.X);
+    }
+
+    [Fact]
+    public void Battle_result_is_not_drawn_in_a_very_wide_window_before_it_falls_from_above()
+    {
+        World.Module<Drawing>().Device = new NullDevice(1920, 540);
+        StartBattle();
+        Battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.STOP_BUTTON);
+        var isVisible = new List<bool>();
+        World.AddToStage(FrameStage.Draw, () =>
+        {
+            if (GUIViewNGUI.GetFirstView<BattleResultUIView>()?.RootObject?.GetComponentInNamedChild<Widget>("Sheet") is not { } sheet)
+                return;
+            var lowerLeft = GameEnvironment.GetNGUICamera()!.WorldToScreen(sheet.Transform.LocalToWorldPoint(new Vector3(sheet.Min, 0)));
+            isVisible.Add(lowerLeft.X < Screen.Width && lowerLeft.Y < Screen.Height);
+        });
+        WaitUntil(() => isVisible.Count > 3);
+        Assert.DoesNotContain(true, isVisible);
     }
 
     [Theory]
