@@ -392,7 +392,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     [Fact]
-    public void Tabs_and_page_number_stay_visible_when_another_tab_with_prizes_opens()
+    public void Tabs_of_prizes_and_rankings_stay_visible_when_another_one_opens()
     {
         OpenRaid();
         RaidBossEventPrizeUIAction.CreateAndPerform(raidPlayer, RaidBossEventPrizeUIAction.Tab.TotalRanking);
@@ -401,6 +401,11 @@ public sealed class RaidBossNewsTests : OnlineTest
         var window = GUIViewNGUI.GetFirstView<RaidBossEventPrizeUIView>()!.RootObject!;
         Assert.Equal(1, window.FindInChildren("Button3")!.GetComponent<Widget>()!.FinalAlpha);
         Assert.Matches("^1/", window.FindInChildren("PagesLabel")!.GetComponent<Label>()!.Text);
+
+        RaidBossEventRankingUIAction.CreateAndPerform(raidPlayer, RaidBossEventRankingType.TotalScore, RaidBossEventRankingFocusType.All);
+        Step(0.5f);
+        Click<RaidBossEventRankingUIView>("Group2Button");
+        Assert.Equal(1, GUIViewNGUI.GetFirstView<RaidBossEventRankingUIView>()!.RootObject!.FindInChildren("Group1Button")!.GetComponent<Widget>()!.FinalAlpha);
     }
 
     [Fact]

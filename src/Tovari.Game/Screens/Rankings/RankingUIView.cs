@@ -38,6 +38,7 @@ public abstract class RankingUIView : GUIStackableView
         Properties.Add(Button("ToMyselfButton", ToMySelf, isEnabled: false));
         Properties.Add(Button("ToNextButton", () => ChangePage(1), isEnabled: false));
         Properties.Add(Button("ToPrevButton", () => ChangePage(-1), isEnabled: false));
+        Properties.AddRange(GetButtonBackgroundViewInfos(mode));
     }
 
     protected override bool IsEnableWindowTitle => false;
@@ -158,8 +159,8 @@ public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType va
     protected void ShowHeader(string title, bool isFriendRanking, Action<bool> openRanking) => UpdateProperties([
         Text("SeasonLabel", title + (isFriendRanking ? "(盟友)" : "(全体)")),
         Text("RateTitle", "ポイント"),
-        Button("Group1Button", () => openRanking(false), isFriendRanking),
-        Button("Group2Button", () => openRanking(true), !isFriendRanking),
+        Button("Group1Button", () => ReplaceBy(() => openRanking(false)), isFriendRanking),
+        Button("Group2Button", () => ReplaceBy(() => openRanking(true)), !isFriendRanking),
         Visible("Group1Button_on", !isFriendRanking),
         Visible("Group1Button_off", isFriendRanking),
         Visible("Group2Button_on", isFriendRanking),

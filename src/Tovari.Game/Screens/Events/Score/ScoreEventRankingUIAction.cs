@@ -68,5 +68,6 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
         ScoreEventReplayUIAction.CreateAndPerform(eventPlayer.EventId, row, () => ScoreEventRankingUIAction.CreateAndPerformForReturnToReplay(
             eventPlayer, rankingType, focusType, position, () => ShowReplays(row, eventPlayer, rankingType, focusType, position)));
 
-    private void ShowRanking(ScoreEventRankingType rankingType) => ScoreEventRankingUIAction.CreateAndPerform(EventPlayer, rankingType, FocusType);
+    private void ShowRanking(ScoreEventRankingType rankingType)
+        => ReplaceBy(() => ScoreEventRankingUIAction.CreateAndPerform(EventPlayer, rankingType, FocusType));
 }
