@@ -119,7 +119,7 @@ public sealed class GachaDrawTests : OnlineTest
     }
 
     [Fact]
-    public void Recommended_draw_is_selected_when_the_screen_opens()
+    public void Recommended_draw_is_in_the_middle_when_the_screen_opens()
     {
         var free = new GachaBaseSetting { Id = 6, EndTimestamp = DateTime.MaxValue, PriceSettings = { [step.Id] = step } };
         var lineup = new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha, [free.Id] = free } };
@@ -129,6 +129,12 @@ public sealed class GachaDrawTests : OnlineTest
         Respond<GetGachaLineupCommand>(lineup);
         Step(2);
         Assert.Same(last, screen.BaseSettings[screen.View.Subview!.LastUpdatedIndex]);
+        GUIStackableView.BackWindow();
+        Step(1);
+        // The lineup is cached now, so the pages already exist before the next frame.
+        screen = new PremiumGachaUIAction(last.Id, -1);
+        screen.Perform();
+        Assert.Equal(0, screen.View.RootObject!.GetComponentsInChildren<PremiumGachaScrollItemComponent>()[^1].Transform.Position.X, 0.001);
     }
 
     [Fact]

@@ -36,7 +36,10 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         {
             centerOnChild.Centering += OnRecenter;
             centerOnChild.Reached += _ => OnStopScroll();
-            centerOnChild.ScheduleCentering(InitialIndex is { } first ? FindPage(first) : null);
+            var firstPage = InitialIndex is { } first ? FindPage(first) : null;
+            // Centres the page immediately, too. Otherwise, the strip would jump after its first frame.
+            centerOnChild.CenterOn(firstPage, immediately: true);
+            centerOnChild.ScheduleCentering(firstPage);
         }
         DebugLog.Log($"######{GetType().Name}の生成時間 : {watch.ElapsedMilliseconds}[ms]#####");
     }
