@@ -218,6 +218,17 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Equal(["790", "812"], new[] { "MyRateLabel", "AverageRateLabel" }.Select(name => page.GetComponentInNamedChild<Label>(name)!.Text));
     }
 
+    [Fact]
+    public void Tab_of_the_open_league_page_does_not_open_the_page_again()
+    {
+        var page = new LeaguePrizeUIAction(new());
+        page.Perform();
+        Step(0.5f);
+        Click<LeaguePrizeUIView>("PrizeButton");
+        Step(0.5f);
+        Assert.Same(page.View, Assert.Single(GUIView.CreatedViews.OfType<LeaguePrizeUIView>()));
+    }
+
     [Theory]
     [InlineData(-1, true)]
     [InlineData(1, false)]

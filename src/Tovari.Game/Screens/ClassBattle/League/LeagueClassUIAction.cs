@@ -43,7 +43,7 @@ public class LeagueClassUIView : LeagueDetailUIView
 {
     public LeagueClassSubview? Subview { get; private set; }
 
-    protected override string TabName => "ClassButton";
+    public override string TabName => "ClassButton";
 
     public override void AddMainContentsPrefabPath() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_CLASS);
 

@@ -42,11 +42,16 @@ public abstract class LeagueDetailUIAction<T> : GUISharedViewAction<T> where T :
         if (!View.ShowEmpty)
             OnPerformMain(sender);
         var data = View.LeagueCurrentData;
-        UpdateProperties([
-            Button("HelpButton", () => new GUIWebViewAction(URLType.Help_League).Perform(View.RootObject)),
+        GUIControllerInfo[] tabs =
+        [
             Button("SummaryButton", () => new LeagueSummaryUIAction(data).Perform()),
             Button("ClassButton", () => new LeagueClassUIAction(data).Perform()),
             Button("PrizeButton", () => new LeaguePrizeUIAction(data).Perform()),
+        ];
+        // The current page's own tab does nothing. Otherwise, the page would open again.
+        UpdateProperties([
+            Button("HelpButton", () => new GUIWebViewAction(URLType.Help_League).Perform(View.RootObject)),
+            .. tabs.Where(tab => tab.Name != View.TabName),
         ]);
     }
 }
@@ -58,7 +63,7 @@ public abstract class LeagueDetailUIView : GUIStackableView
     public LeagueCurrentData LeagueCurrentData { get; set; } = null!;
 
     /// <summary>Name of the button in the header that opens this page.</summary>
-    protected abstract string TabName { get; }
+    public abstract string TabName { get; }
 
     public bool ShowEmpty { get; set; }
 

@@ -26,7 +26,7 @@ public class LeaguePrizeUIView : LeagueDetailUIView
 {
     public LeaguePrizeSubview? Subview { get; private set; }
 
-    protected override string TabName => "PrizeButton";
+    public override string TabName => "PrizeButton";
 
     public override void AddMainContentsPrefabPath() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_PRIZE);
 

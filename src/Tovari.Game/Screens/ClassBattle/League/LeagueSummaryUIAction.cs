@@ -16,7 +16,7 @@ public class LeagueSummaryUIView : LeagueDetailUIView
 {
     public LeagueSummarySelecterSubview? Subview { get; private set; }
 
-    protected override string TabName => "SummaryButton";
+    public override string TabName => "SummaryButton";
 
     public override void AddMainContentsPrefabPath() => TemplatePathList.Add(GUITemplatePaths.LEAGUE_SUMMARY);
 
