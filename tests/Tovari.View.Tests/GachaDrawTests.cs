@@ -119,7 +119,7 @@ public sealed class GachaDrawTests : OnlineTest
     }
 
     [Fact]
-    public void Recommended_draw_is_in_the_middle_when_the_screen_opens()
+    public void Recommended_draw_and_its_price_are_in_place_when_the_screen_opens()
     {
         var free = new GachaBaseSetting { Id = 6, EndTimestamp = DateTime.MaxValue, PriceSettings = { [step.Id] = step } };
         var lineup = new GachaLineup { NextUpateTime = DateTime.MaxValue, BaseSettings = { [gacha.Id] = gacha, [free.Id] = free } };
@@ -134,7 +134,12 @@ public sealed class GachaDrawTests : OnlineTest
         // The lineup is cached now, so the pages already exist before the next frame.
         screen = new PremiumGachaUIAction(last.Id, -1);
         screen.Perform();
-        Assert.Equal(0, screen.View.RootObject!.GetComponentsInChildren<PremiumGachaScrollItemComponent>()[^1].Transform.Position.X, 0.001);
+        var page = screen.View.RootObject!.GetComponentsInChildren<PremiumGachaScrollItemComponent>()[^1];
+        Assert.Equal(0, page.Transform.Position.X, 0.001);
+        var price = page.SceneObject.GetComponentInNamedChild<Widget>("Price")!.Transform;
+        var firstPosition = price.LocalPosition;
+        Step(0.1f);
+        Assert.Equal(price.LocalPosition, firstPosition);
     }
 
     [Fact]

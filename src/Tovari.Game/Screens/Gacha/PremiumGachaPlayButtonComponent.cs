@@ -28,6 +28,7 @@ public class PremiumGachaPlayButtonComponent : Component
         SetSprite("GemsIcon", hasPrice ? UIUtils.ResourceTypeToSpriteName(priceSetting.Resource) : "");
         Show("Price", hasPrice);
         Find<Label>("GemsLabel")!.Text = (priceSetting.IsLimitedPurchaseGems ? "有償" : "") + checker.Price;
+        Find<Grid>("Grid")!.Reposition();
     }
 
     private static string GetRibbonName(GachaPriceSetting step, GachaPlayableChecker checker, bool isShownAsAvailable, string stepSuffix)
