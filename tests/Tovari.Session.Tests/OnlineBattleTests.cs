@@ -507,6 +507,13 @@ public sealed class OnlineBattleTests : OnlineTest
             Assert.Equal(page, menu.Subview.LastUpdatedIndex);
         }
         Assert.False(menu.RootObject.FindInChildren("RightArrowButton", includeInactive: true)!.ActiveSelf);
+
+        GUIStackableView.BackWindow();
+        Step(1);
+        // The list is cached now, so the first event must be in the middle before the next frame.
+        new AttackMenuUIAction(AttackMenuUIView.Tab.Event).Perform();
+        menu = GUIViewNGUI.GetFirstView<AttackMenuUIView>()!;
+        Assert.Equal(0, menu.RootObject!.GetComponentInChildren<VKUIDragPanelContentComponent>()!.Transform.Position.X, 0.001);
     }
 
     [Fact]

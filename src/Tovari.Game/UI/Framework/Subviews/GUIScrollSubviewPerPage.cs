@@ -38,7 +38,10 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
             centerOnChild.Reached += _ => OnStopScroll();
             var firstPage = InitialIndex is { } first ? FindPage(first) : null;
             // Centres the page immediately, too. Otherwise, the strip would jump after its first frame.
-            centerOnChild.CenterOn(firstPage, immediately: true);
+            if (firstPage == null)
+                centerOnChild.Recenter(immediately: true);
+            else
+                centerOnChild.CenterOn(firstPage, immediately: true);
             centerOnChild.ScheduleCentering(firstPage);
         }
         DebugLog.Log($"######{GetType().Name}の生成時間 : {watch.ElapsedMilliseconds}[ms]#####");
