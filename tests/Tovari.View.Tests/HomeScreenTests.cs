@@ -124,6 +124,13 @@ public sealed class HomeScreenTests : SessionTest
         Assert.Equal(menu.hidePosition, menu.tweenTarget.Transform.LocalPosition);
     }
 
+    [Fact]
+    public void Side_menu_is_closed_when_the_home_screen_is_created()
+    {
+        var menu = UIUtils.AddTemplate(home.RootObject!.Transform, GUITemplatePaths.BUILD_MAIN_GAUGES).GetComponentInChildren<BuildSubMenuComponent>()!;
+        Assert.Equal((menu.hidePosition, null), (menu.tweenTarget.Transform.LocalPosition, menu.SceneObject.FindInChildren("BackGroundClose")));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(20)]

@@ -30,7 +30,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
 
     /// <summary>Whether the optional buttons are hidden.</summary>
     private bool onlyOptional;
-    private bool isHide;
+    private bool isHide = true;
     private bool isFrozen;
 
     /// <summary>The object that slides, with all buttons except <see cref="toggleButton"/>.</summary>
@@ -89,13 +89,12 @@ public class BuildSubMenuComponent : Component, IBackHandler
     {
         openSprite = this.GetComponentInNamedChild<SpriteWidget>("BackGroundOpen", includeInactive: true);
         closeSprite = this.GetComponentInNamedChild<SpriteWidget>("BackGroundClose", includeInactive: true);
+        tweenTarget.Transform.LocalPosition = hidePosition;
+        UpdateToggleButton();
     }
 
     protected override void OnStart()
     {
-        isHide = true;
-        tweenTarget.Transform.LocalPosition = hidePosition;
-        UpdateToggleButton();
         toggleButton!.ClickEvent += OnClick;
         toggleButton.DragEvent += Toggle;
         // The animation isn't needed, because this component changes the button's picture.
