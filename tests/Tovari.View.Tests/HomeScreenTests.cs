@@ -49,6 +49,16 @@ public sealed class HomeScreenTests : SessionTest
         Assert.InRange(number.Layout.TextSize.X, 0, number.Transform.Parent!.SceneObject.GetComponent<SpriteWidget>()!.Width - 2 * rim);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Badge_and_its_glow_match_the_count_when_the_home_screen_is_created(int count)
+    {
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.QuestReward, count);
+        var quests = UIUtils.AddTemplate(home.RootObject!.Transform, GUITemplatePaths.BUILD_MAIN_GAUGES).FindInChildren(BuildMainUIView.QUEST_BUTTON_NAME)!;
+        Assert.Equal((count > 0, count > 0), (quests.FindInChildren("Glow") != null, quests.FindInChildren("NumberLabel") != null));
+    }
+
     [Fact]
     public void Ground_and_buildings_reappear_together_after_closing_a_window()
     {

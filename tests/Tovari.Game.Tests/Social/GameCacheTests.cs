@@ -260,7 +260,7 @@ public sealed class GameCacheTests : OnlineTest
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.LeagueAttackCount, 1);
         var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
         badge.BatchTypes = [NotifyCountType.LeagueAttackCount];
-        Step(0.1f);
+        BatchCountManager.Instance.Register(badge);
         Assert.True(badge.SceneObject.ActiveSelf);
 
         session.CleanCaches();
@@ -292,7 +292,7 @@ public sealed class GameCacheTests : OnlineTest
         Assert.Equal((true, false), (timeline.HasReinforcementTweet(withoutMyself: false), timeline.HasReinforcementTweet(withoutMyself: true)));
         var badge = new SceneObject("Badge").AddComponent<BatchCountComponent>();
         badge.BatchTypes = [NotifyCountType.TimeLine];
-        Step(0.1f);
+        BatchCountManager.Instance.Register(badge);
         Assert.Equal("1", badge.SceneObject.GetComponentInChildren<Label>()!.Text);
 
         foreach (var (hours, cost) in new[] { (2, 20), (1, 10) })

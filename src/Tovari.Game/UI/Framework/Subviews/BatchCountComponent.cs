@@ -124,7 +124,7 @@ public class BatchCountComponent : Component
         Glow?.SetActive(count > 0);
     }
 
-    protected override void OnStart()
+    protected override void OnCreate()
     {
         foreach (var child in Transform.Children.ToArray())
             Scene.DestroyNow(child.SceneObject);
