@@ -434,8 +434,7 @@ public sealed partial class BattleScreenTests
     [Fact]
     public void New_platoon_is_lined_up_towards_its_target_when_it_is_first_drawn()
     {
-        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT);
-        Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
+        AddHeavySoldierToTeam();
         PrepareStage(101);
         Step(3);
         Input.Tap(GetScreenPosition(FindFreePlace()));
@@ -703,8 +702,7 @@ public sealed partial class BattleScreenTests
     [Fact]
     public void Quickly_dragged_platoon_targets_the_nearest_building_and_moves_no_other_platoon()
     {
-        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT);
-        Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
+        AddHeavySoldierToTeam();
         PrepareStage(101);
         Step(3);
         Input.Tap(GetScreenPosition(FindFreePlace()));

@@ -181,8 +181,7 @@ public sealed partial class BattleScreenTests
     public void Card_does_not_light_up_after_a_skill_without_duration()
     {
         // This card heals its platoon immediately.
-        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT);
-        Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
+        AddHeavySoldierToTeam();
         StartBattle();
         var (card, position) = SendPlatoon(Battle.Team.CardList.Count - 1);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);

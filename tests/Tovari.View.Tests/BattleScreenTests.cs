@@ -443,6 +443,12 @@ public sealed partial class BattleScreenTests : SessionTest
         screen.GetComponentInChildren<BattleLessonComponent>(includeInactive: true)!.Initialize(session.FieldComponent!, screen);
     }
 
+    private static void AddHeavySoldierToTeam()
+    {
+        new ItemSet.CardData(HeavySoldierCardId, 0, 0, null).Give(Player.Instance!, 1, ResourceChangeReason.CHEAT);
+        Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
+    }
+
     /// <summary>Opens a stage, places the headquarters, starts the assault and waits until the battle is running.</summary>
     private void StartBattle(int stageId = 101)
     {
