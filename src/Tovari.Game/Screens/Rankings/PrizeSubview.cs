@@ -58,15 +58,9 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
 
     private void ScrollToFocus()
     {
-        ResetPosition();
         var focus = CurrentRows.ToList().FindIndex(row => isForRanks ? row.IsMine : !row.IsAchieved);
         // The first row is visible already. Scrolling to it would move a short list.
-        if (focus > 0)
-        {
-            SetFocus(ObjectList[focus]);
-            ViewCamera!.MoveInsideEdges();
-        }
-        CheckVisible();
+        ScrollToRow(focus > 0 ? focus : -1);
     }
 
     private void ChangePage(int pageOffset)

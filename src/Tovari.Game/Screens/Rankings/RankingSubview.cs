@@ -19,7 +19,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
         (this.rows, this.focusIndex) = (rows, focusIndex);
         Create();
         // Otherwise, another page would be drawn once at the scroll position of the previous one.
-        ScrollToFocus();
+        ScrollToRow(focusIndex);
     }
 
     /// <summary>Scrolls to the first row of the page. The exact distance doesn't matter, because the list stops at its edge.</summary>
@@ -47,17 +47,6 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();
-        ScrollToFocus();
-    }
-
-    private void ScrollToFocus()
-    {
-        ResetPosition();
-        if (focusIndex >= 0 && focusIndex < ObjectList.Count)
-        {
-            SetFocus(ObjectList[focusIndex]);
-            ViewCamera!.MoveInsideEdges();
-        }
-        CheckVisible();
+        ScrollToRow(focusIndex);
     }
 }

@@ -63,6 +63,19 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     public IEnumerable<TRow> GetCreatedRows<TRow>() where TRow : Component
         => ObjectList.Select(static placeholder => placeholder.GetComponent<RecordPlaceholderComponent>()?.Row?.GetComponent<TRow>()).OfType<TRow>();
 
+    /// <summary>Scrolls to a row, and creates the rows that become visible.</summary>
+    /// <param name="index">Index of the row; negative for the start of the list.</param>
+    protected void ScrollToRow(int index)
+    {
+        ResetPosition();
+        if (index >= 0 && index < ObjectList.Count)
+        {
+            SetFocus(ObjectList[index]);
+            ViewCamera!.MoveInsideEdges();
+        }
+        CheckVisible();
+    }
+
     protected sealed override void GenerateElements()
     {
         // Labels needn't be disabled one by one, because rows are deactivated as a whole.
